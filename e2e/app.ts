@@ -1,0 +1,85 @@
+import { BrowserContext, test as base, expect, Locator, Page } from '@playwright/test';
+
+import { demoPassword } from '../service/demo';
+import { createService, listen } from '../service/service';
+
+export { expect };
+
+const windows = {
+  phone: { width: 390, height: 844 },
+  'small phone': { width: 320, height: 568 },
+  tablet: { width: 1180, height: 820 },
+};
+export type Form = keyof typeof windows;
+
+/** Every test has the app in a browser of its own, and a fresh service behind it. */
+export const test = base.extend<{ app: App }>({
+  app: async ({ page }, ready) => {
+    const service = await listen(createService({ build: process.env.BUILD }));
+    const app = new App(page, `http://localhost:${service.port}`);
+    await ready(app);
+    await app.page.close();
+    await service.close();
+  },
+});
+
+/** The app as a person uses it: by what stands on its controls. */
+export class App {
+  private form: Form = 'phone';
+
+  constructor(
+    public page: Page,
+    readonly address: string,
+  ) {}
+
+  /** Fails, delays and cuts requests: `route`, `setOffline`. Lasts over a restart of the app. */
+  get network(): BrowserContext {
+    return this.page.context();
+  }
+
+  /** Opens the app, or a page of its own such as "/gallery/Counter". */
+  async start(form: Form, path = ''): Promise<void> {
+    this.form = form;
+    await this.page.setViewportSize(windows[form]);
+    await this.page.goto(this.address + path);
+  }
+
+  /** Starts the app and signs a demo user in (service/demo.ts). */
+  async signIn(username: string, form: Form): Promise<void> {
+    await this.start(form);
+    await this.page.getByLabel('Username').fill(username);
+    await this.page.getByLabel('Password').fill(demoPassword);
+    await this.press('LOGIN');
+    await expect(this.page.getByRole('heading', { name: /^(Hello|Bonjour)/ })).toBeVisible();
+  }
+
+  /** Goes to a home by its name in the menu, or on the tablet's rail. */
+  async open(home: string): Promise<void> {
+    if (this.form !== 'tablet') await this.press('Menu');
+    await this.control(home).click();
+  }
+
+  /** A button, tab, link or the like that can be pressed now. */
+  control(name: string): Locator {
+    const roles = ['button', 'tab', 'link', 'checkbox', 'radio', 'menuitem'] as const;
+    const [first, ...others] = roles.map((role) => this.page.getByRole(role, { name, exact: true }));
+    return others.reduce((all, one) => all.or(one), first!);
+  }
+
+  press(name: string): Promise<void> {
+    return this.control(name).click();
+  }
+
+  /** What is to be read on the screen in front. */
+  text(text: string | RegExp): Locator {
+    return this.page.getByText(text, { exact: true }).filter({ visible: true });
+  }
+
+  /** Closes the app and opens it again; what it has stored stays. */
+  async restart(): Promise<void> {
+    const next = await this.page.context().newPage();
+    await this.page.close();
+    this.page = next;
+    await this.start(this.form);
+  }
+}

@@ -1,0 +1,269 @@
+import type { Route } from '@playwright/test';
+
+import { App, expect, Form, test } from './app';
+
+const forms: readonly Form[] = ['phone', 'tablet'];
+
+const everyHome = [
+  'Home',
+  'Notifications, 3',
+  'Order Approvals',
+  'Order Guides',
+  'Catalog',
+  'Order History',
+  'Shopping Lists',
+  'Receiving',
+  'Manage Inventory',
+];
+const homes: Record<string, readonly string[]> = {
+  manager: everyHome,
+  counter: ['Home', 'Notifications, 3', 'Manage Inventory'],
+  buyer: everyHome.filter((home) => home !== 'Catalog'), // its accounts order from order guides only
+};
+
+for (const [user, allowed] of Object.entries(homes)) {
+  test(`${user} reaches the homes that the rights allow, and no others, on a small phone`, async ({
+    app,
+  }) => {
+    await app.signIn(user, 'small phone');
+    await app.press('Menu');
+    const shown = [...allowed, 'Logout', 'Close'];
+    for (const name of shown) {
+      await app.control(name).scrollIntoViewIfNeeded();
+      await expect(app.control(name)).toBeInViewport({ ratio: 1 });
+    }
+    const menu = app.page.getByRole('dialog', { name: 'Menu' });
+    await expect(menu.getByRole('button', { disabled: false })).toHaveCount(shown.length);
+  });
+
+  test(`${user} reaches the homes that the rights allow, and no others, on a tablet`, async ({ app }) => {
+    await app.signIn(user, 'tablet');
+    const shown = allowed.filter((home) => !home.startsWith('Notifications'));
+    for (const name of shown)
+      await expect(app.page.getByRole('tab', { name, exact: true })).toBeInViewport({ ratio: 1 });
+    await expect(app.page.getByRole('tab')).toHaveCount(shown.length);
+  });
+}
+
+test('the enterprise lends its colours and its logo', async ({ app }) => {
+  const logo = app.network.waitForEvent('response', (answer) =>
+    answer.url().endsWith('/harbour/Header_45@3x.png'),
+  );
+  await app.signIn('manager', 'tablet');
+  expect((await logo).status()).toBe(200);
+  await expect(app.page.getByRole('navigation')).toHaveCSS('background-color', 'rgb(0, 86, 91)');
+});
+
+for (const form of forms) {
+  test(`one moves between the homes (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    await app.open('Order Guides');
+    await expect(app.text('OgHome')).toBeVisible();
+    await app.open('Manage Inventory');
+    await expect(app.text('InventoryHome')).toBeVisible();
+    await app.open('Home');
+    await expect(app.text('Hello Mara Lindqvist!')).toBeVisible();
+  });
+
+  test(`a restart leads back to the dashboard, in the user's language (${form})`, async ({ app }) => {
+    await app.signIn('french', form);
+    await app.restart();
+    await expect(app.text('Bonjour Hélène Côté!')).toBeVisible();
+  });
+
+  test(`an access token that expires at work goes unnoticed (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    const refused = await expireToken(app, '/company/');
+    await app.restart();
+    await app.open('Catalog'); // is there once the accounts are
+    await expect(app.text('CatalogHome')).toBeVisible();
+    expect(refused()).toBeGreaterThan(0);
+  });
+
+  test(`a sign-in that can't be renewed ends before the homes show (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    await expireToken(app, '/');
+    await app.network.route('**/common/api/auth/token', refuse);
+    let homeCalls = 0;
+    app.network.on('request', (request) => (homeCalls += Number(request.url().includes('/company/'))));
+    await app.restart();
+    await expect(app.control('LOGIN')).toBeVisible();
+    expect(homeCalls).toBe(0);
+    expect(await storedTokens(app)).toEqual([]);
+  });
+
+  test(`without a connection only the inventory goes on (${form})`, async ({ app }) => {
+    const alert = app.page.getByRole('dialog', { name: 'No internet connection' });
+    await app.signIn('manager', form);
+    await app.network.setOffline(true);
+    await expect(alert).toBeVisible();
+    await app.press('Retry');
+    await expect(alert).toBeVisible();
+    await app.press('Go To Inventory');
+    await expect(app.text('InventoryHome')).toBeVisible();
+    await expect(alert).toBeHidden();
+  });
+
+  test(`the connection's return closes the alert (${form})`, async ({ app }) => {
+    const alert = app.page.getByRole('dialog', { name: 'No internet connection' });
+    await app.signIn('manager', form);
+    await app.network.setOffline(true);
+    await expect(alert).toBeVisible();
+    await app.network.setOffline(false);
+    await expect(alert).toBeHidden();
+    await expect(app.text('Hello Mara Lindqvist!')).toBeVisible();
+  });
+}
+
+const signOuts: readonly { form: Form; service: string; answer: (route: Route) => Promise<void> }[] = [
+  { form: 'phone', service: 'answers', answer: (route) => route.continue() },
+  { form: 'tablet', service: 'answers', answer: (route) => route.continue() },
+  { form: 'phone', service: 'fails', answer: (route) => route.fulfill({ status: 500, json: {} }) },
+  { form: 'tablet', service: "can't be reached", answer: (route) => route.abort() },
+];
+for (const { form, service, answer } of signOuts)
+  test(`one signs out when the service ${service} (${form})`, async ({ app }) => {
+    await app.signIn('french', form);
+    await app.page.evaluate(() => localStorage.setItem('accessCode', 'NORTH')); // as the access-code screen leaves it
+    await app.restart();
+    await expect(app.text('Bonjour Hélène Côté!')).toBeVisible();
+    await app.network.route('**/auth/logout', answer);
+    await app.open('Se déconnecter');
+    await expect(app.text('Connexion avec vos identifiants')).toBeVisible();
+    expect(await storedTokens(app)).toEqual([]);
+    await app.restart();
+    await expect(app.text('Connexion avec vos identifiants')).toBeVisible();
+    expect(await app.page.evaluate(() => localStorage.getItem('accessCode'))).toBe('NORTH');
+  });
+
+test('a late answer does not bring a token back after the sign-out', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await expireToken(app, '/order/');
+  const renewal = await hold(app, '**/common/api/auth/token');
+  await app.open('Home'); // asks for the newest orders
+  await renewal.arrived;
+  await app.open('Logout');
+  await expect(app.control('LOGIN')).toBeVisible();
+  await renewal.release();
+  await app.page.waitForTimeout(500);
+  expect(await storedTokens(app)).toEqual([]);
+});
+
+test('a required upgrade can not be got round', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await requireVersion(app, '9.0.0|true');
+  await app.restart();
+  const question = app.page.getByRole('dialog', { name: 'New Version Available' });
+  for (let times = 0; times < 2; times++) {
+    await expect(question).toContainText('9.0.0');
+    const store = app.page.waitForEvent('popup');
+    await app.press('Update');
+    await (await store).close();
+  }
+  await comeBack(app);
+  await expect(question).toBeVisible();
+  await expect(app.text('Hello Mara Lindqvist!')).toBeHidden();
+});
+
+test('an optional upgrade can be put off', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await requireVersion(app, '9.0.0|false');
+  await app.restart();
+  await app.press('No, Thanks');
+  await expect(app.text('Hello Mara Lindqvist!')).toBeVisible();
+});
+
+test('no token can be read in the browser or in a log', async ({ app }) => {
+  const seen: string[] = [];
+  app.page.on('console', (message) => seen.push(message.text()));
+  const reply = app.page.waitForResponse('**/common/api/auth/login');
+  await app.signIn('manager', 'phone');
+  const { token, refreshToken } = (await (await reply).json()) as { token: string; refreshToken: string };
+  seen.push(await everythingStored(app));
+  expect(seen.join()).toContain('unitData'); // the look into the storage works
+  for (const secret of [token, refreshToken]) expect(seen.join()).not.toContain(secret.split('.')[1]);
+  expect(await storedTokens(app)).toEqual(['accessToken', 'refreshToken']);
+});
+
+const refuse = (route: Route) => route.fulfill({ status: 401, json: { message: 'Expired' } });
+
+/** From now on the service refuses the present access token below a path. Gives a count of the refusals. */
+async function expireToken(app: App, path: string): Promise<() => number> {
+  let expired: string | undefined;
+  let refusals = 0;
+  await app.network.route(
+    (address) => address.pathname.startsWith(path),
+    (route) => {
+      const token = route.request().headers()['x-authorization'];
+      const isRenewal = route.request().url().endsWith('/auth/token');
+      if (!token || isRenewal || token !== (expired ??= token)) return route.fallback();
+      refusals++;
+      return refuse(route);
+    },
+  );
+  return () => refusals;
+}
+
+/** Keeps the answers to an address back until they are released. */
+async function hold(app: App, address: string) {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  const arrived = app.network.waitForEvent('request', (request) => request.url().endsWith(address.slice(2)));
+  const done = new Promise<void>((resolve) =>
+    app.network.route(address, async (route) => {
+      const answer = await route.fetch();
+      await released;
+      await route.fulfill({ response: answer });
+      resolve();
+    }),
+  );
+  return { arrived, release: () => (release(), done) };
+}
+
+const requireVersion = (app: App, value: string) =>
+  app.network.route('**/getByName?*zr.app.version*', (route) => route.fulfill({ json: { value } }));
+
+/** As if the user returned from another app. */
+const comeBack = (app: App) =>
+  app.page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+
+/** The names of the secrets that the browser keeps. */
+const storedTokens = (app: App) =>
+  app.page.evaluate(async () => {
+    const result = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const database = await result(indexedDB.open('credentials'));
+    const names = await result(database.transaction('secrets').objectStore('secrets').getAllKeys());
+    database.close();
+    return names.filter((name) => name !== ':key');
+  });
+
+/** Every text and every byte that a script of the page could read. */
+const everythingStored = (app: App) =>
+  app.page.evaluate(async () => {
+    const result = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const text = (value: unknown): string => {
+      if (value instanceof ArrayBuffer) return new TextDecoder('latin1').decode(value);
+      if (ArrayBuffer.isView(value)) return new TextDecoder('latin1').decode(value);
+      if (value instanceof CryptoKey) return `key that can ${value.extractable ? '' : 'not '}be read`;
+      return typeof value === 'object' && value
+        ? Object.entries(value)
+            .map(([k, v]) => k + text(v))
+            .join()
+        : String(value);
+    };
+    const found = [JSON.stringify(localStorage), JSON.stringify(sessionStorage), document.cookie];
+    for (const { name } of await indexedDB.databases()) {
+      const database = await result(indexedDB.open(name!));
+      for (const store of database.objectStoreNames)
+        found.push(...(await result(database.transaction(store).objectStore(store).getAll())).map(text));
+      database.close();
+    }
+    return found.join('\n');
+  });

@@ -1,0 +1,46 @@
+const { defineConfig, globalIgnores } = require('eslint/config');
+const expo = require('eslint-config-expo/flat');
+const prettier = require('eslint-config-prettier');
+
+// A room imports only from the rooms after it in this list (docs: README, "Where things live").
+const rooms = ['app', 'screens', 'components', 'session', 'offline', 'store', 'api', 'texts', 'foundation'];
+
+const order = rooms.slice(1).map((room, index) => {
+  const above = rooms.slice(0, index + 1);
+  return {
+    files: [`src/${room}/**/*.{ts,tsx}`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: above.flatMap((other) => [`#/${other}`, `#/${other}/**`, `**/../${other}/**`]),
+              message: `src/${room} imports only from the rooms below it: ${rooms.slice(index + 2).join(', ') || 'none'}.`,
+            },
+          ],
+        },
+      ],
+    },
+  };
+});
+
+module.exports = defineConfig([
+  globalIgnores(['dist', '.expo', 'android', 'ios', 'test-results', 'playwright-report']),
+  expo,
+  prettier,
+  {
+    settings: { 'import/resolver': { typescript: true } },
+    rules: {
+      '@typescript-eslint/no-require-imports': 'off', // pictures, fonts and text tables are loaded where they are needed
+    },
+  },
+  {
+    files: ['**/*.{ts,tsx}'],
+    rules: {
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+    },
+  },
+  ...order,
+]);

@@ -1,0 +1,20 @@
+import { defineConfig } from '@playwright/test';
+
+import { findBrowser } from './scripts/lib/browser.mjs';
+
+// Journeys through the app in a real browser. BUILD names a folder to test in place of a build of the present sources.
+export default defineConfig({
+  testDir: 'e2e',
+  globalSetup: './scripts/lib/testBuild.mjs',
+  fullyParallel: true,
+  forbidOnly: Boolean(process.env.CI),
+  timeout: 45_000,
+  expect: { timeout: 10_000 },
+  reporter: [['list']],
+  use: {
+    launchOptions: { executablePath: findBrowser() },
+    actionTimeout: 10_000,
+    screenshot: 'only-on-failure',
+    trace: 'retain-on-failure',
+  },
+});

@@ -1,0 +1,20 @@
+import fs from 'node:fs';
+
+import { inRoot, run } from './run.mjs';
+
+/** Installs the packages when what lies in node_modules is not what the lock file names. */
+export async function install() {
+  if (isInstalled()) return;
+  console.log('Installing packages ...');
+  await run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+}
+
+function isInstalled() {
+  const packagesOf = (file) => JSON.parse(fs.readFileSync(inRoot(file), 'utf8')).packages;
+  if (!fs.existsSync(inRoot('node_modules/.package-lock.json'))) return false; // npm writes it when it has finished
+  const present = packagesOf('node_modules/.package-lock.json');
+  return Object.entries(packagesOf('package-lock.json')).every(
+    ([place, { version, optional }]) =>
+      place === '' || present[place]?.version === version || (optional && !present[place]), // of another platform
+  );
+}

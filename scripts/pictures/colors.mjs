@@ -1,0 +1,20 @@
+// The colours of the drawings: those of the app's palette, and a few shades between them.
+export const c = {
+  blue: '#0336FF',
+  sky: '#90CAF9',
+  pale: '#E3F2FD',
+  orange: '#EF7E32',
+  apricot: '#F7B98B',
+  peach: '#F2D6C4',
+  cream: '#FCF5F1',
+  yellow: '#F5B53F',
+  straw: '#FBE08F',
+  green: '#67AC5C',
+  red: '#E25241',
+  ink: '#33415C',
+  slate: '#687576',
+  grey: '#9E9E9E',
+  line: '#C9D6E6',
+  mist: '#F5F6FA',
+  white: '#FFFFFF',
+};

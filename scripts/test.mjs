@@ -1,0 +1,53 @@
+// npm test: every check there is. The steps of a group run side by side.
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+
+import { installBrowser } from './lib/browser.mjs';
+import { build, checkFirstLoad, exportApp } from './lib/build.mjs';
+import { install } from './lib/install.mjs';
+import { tool } from './lib/run.mjs';
+
+const groups = [
+  {
+    Linter: () => tool('eslint', ['.'], { collect: true }),
+    Layout: () => tool('prettier', ['--check', '.'], { collect: true }),
+    Types: () => tool('tsc', ['--noEmit'], { collect: true }),
+    'Unit tests': () => tool('jest', [], { collect: true }),
+    'Browser for the journeys': installBrowser,
+  },
+  {
+    'Browser version': async () => checkFirstLoad(await build()),
+    'Android bundle': () => bundle('android'),
+    'iOS bundle': () => bundle('ios'),
+  },
+  { Journeys: () => tool('playwright', ['test']) },
+];
+
+await install();
+const failed = [];
+for (const group of groups) await Promise.all(Object.entries(group).map(([name, step]) => take(name, step)));
+const count = groups.flatMap(Object.keys).length;
+console.log(
+  `\n${count - failed.length} passed, ${failed.length} failed${failed.length ? `: ${failed.join(', ')}` : ''}`,
+);
+process.exitCode = failed.length ? 1 : 0;
+
+async function take(name, step) {
+  const start = Date.now();
+  const report = (mark, text = '') =>
+    console.log(`${mark} ${name} (${Math.round((Date.now() - start) / 1000)} s)${text && `\n${text}`}`);
+  try {
+    await step();
+    report('✓');
+  } catch (error) {
+    failed.push(name);
+    report('✗', error.message);
+  }
+}
+
+async function bundle(platform) {
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), `${platform}-`));
+  await exportApp(platform, folder);
+  fs.rmSync(folder, { recursive: true });
+}

@@ -1,0 +1,23 @@
+import type { FiscalWeek } from '#/api/inventory';
+
+const day = 86_400_000;
+/** A Monday. Weeks are numbered from it. */
+const first = Date.UTC(2024, 0, 1);
+
+/** The last week, which is closed, the present one and the next two. */
+export function fiscalWeeks(now = Date.now()): FiscalWeek[] {
+  const present = Math.floor((now - first) / (7 * day));
+  return [-1, 0, 1, 2].map((offset) => {
+    const week = present + offset;
+    const at = (days: number) => new Date(first + (week * 7 + days) * day).toISOString().slice(0, 19);
+    return {
+      fiscalInventoryId: 6000 + week,
+      weekStartDate: at(0),
+      weekEndDate: at(6),
+      postDate: at(9),
+      periodNumber: (Math.floor(week / 4) % 13) + 1,
+      periodWeekNumber: (week % 4) + 1,
+      inventoryStatus: offset < 0 ? 'CLOSED' : 'OPEN',
+    };
+  });
+}

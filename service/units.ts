@@ -1,0 +1,88 @@
+import type { Account, AccountCutOffTime } from '#/api/accounts';
+import type { Unit as UnitEntry, UnitPage } from '#/api/inventory';
+
+import type { Unit } from './demo';
+import { Area, unitOf } from './service';
+
+// The units of a user, their ordering accounts, and which of these are chosen.
+
+export const units: Area = (app) => {
+  /** Account ids by user and unit; until something is chosen, all are. */
+  const chosen = new Map<string, readonly number[]>();
+
+  app.get('/company/v1/api/unitList', (c) => {
+    const { user } = c.var.asker;
+    const { page = '0', size = '200', searchText = '' } = c.req.query();
+    const from = Number(page) * Number(size);
+    const found = user.units.filter(({ name, code }) =>
+      `${name} ${code}`.toLowerCase().includes(searchText.toLowerCase()),
+    );
+    const preference = user.preferences.find(({ prefName }) => prefName === 'primaryUnitId');
+    const primary = user.units.find(({ id }) => id === Number(preference?.prefValue));
+    return c.json<UnitPage>({
+      unitList: {
+        content: found.slice(from, from + Number(size)).map(entryOf),
+        last: from + Number(size) >= found.length,
+      },
+      primaryUnitDetail: primary && entryOf(primary),
+      prefrenceDetail: preference && { id: preference.id },
+    });
+  });
+
+  app.get('/company/v1/api/accounts', (c) => {
+    const unit = unitOf(c);
+    return c.json(accountsOf(unit, chosen.get(`${c.var.asker.user.id} ${unit.id}`)));
+  });
+
+  app.put('/company/v1/api/account-selection', async (c) => {
+    chosen.set(`${c.var.asker.user.id} ${unitOf(c).id}`, await c.req.json<number[]>());
+    return c.json({});
+  });
+};
+
+const entryOf = ({ id, name, code, accounts }: Unit): UnitEntry => ({
+  unitId: id,
+  unitName: name,
+  unitCode: code,
+  noOfAccounts: accounts.length,
+});
+
+/** The unit's accounts, the hidden one for its own articles last. */
+export function accountsOf(
+  { id, name, accounts, orderGuidesOnly = false }: Unit,
+  chosen?: readonly number[],
+) {
+  const account = (accountId: number): Pick<Account, 'accountId' | 'selected' | 'ogrestrictedFlag'> => ({
+    accountId,
+    selected: chosen?.includes(accountId) ?? true,
+    ogrestrictedFlag: orderGuidesOnly,
+  });
+  return [
+    ...accounts.map((shown): Account => ({
+      ...account(shown.id),
+      accountName: shown.name,
+      accountCode: shown.code,
+      distributionCenterName: shown.center,
+      displayAccount: true,
+      accountCutOffTimes: [cutOffIn(shown.hoursToCutOff)],
+    })),
+    {
+      ...account(id * 10),
+      accountName: 'Own articles',
+      accountCode: 'OWN',
+      distributionCenterName: name,
+      displayAccount: false,
+      accountCutOffTimes: [],
+    } satisfies Account,
+  ];
+}
+
+function cutOffIn(hours: number): AccountCutOffTime {
+  const after = (more: number) => new Date(Date.now() + (hours + more) * 3_600_000);
+  return {
+    isCloseToCutoff: hours < 3,
+    nextAvailableOrderDate: after(0).toISOString().slice(0, 19),
+    cutOffTimeAndZone: `${after(0).getUTCHours()}:00 UTC`,
+    nextAvailableDeliveryDate: after(24).toISOString().slice(0, 19),
+  };
+}

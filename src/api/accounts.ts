@@ -1,0 +1,250 @@
+import { timeZone } from '#/foundation/device';
+
+import { endpoint, get, Id, idList, post, put } from './endpoint';
+import type { OrderProduct } from './orders';
+import type { ProductFilter, ProductListRequest, ProductPage } from './products';
+
+// Accounts and their budgets, the user's contact details, announcements, reminders and the approval of orders.
+
+export const getAccounts = endpoint((unitId?: Id) =>
+  get<Account[]>('GET_ACCOUNTS', { unitId, includeUDIAccount: true }),
+);
+export const setAccounts = endpoint((accountIds: readonly Id[], unitId: Id) =>
+  put('ACCOUNT_SELECTION', { query: { unitId }, body: accountIds }),
+);
+export const getBudgetHeader = endpoint((unitId: Id, selectedAccountIds: string) =>
+  get<StoreBudgetWorkflow[]>('STORE_BUDGET_WORKFLOW', {
+    unitId,
+    selectedAccountIds: idList(selectedAccountIds),
+  }),
+);
+export const productSearch = endpoint((body: ProductListRequest, unitId: Id, page: number = 0) =>
+  post<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 10 }, body }),
+);
+
+export const fetchContactInfo = endpoint((unitId: Id) =>
+  get<ContactDetails>('USER_CONTACT_DETAILS', { unitId }),
+);
+export const updateContactInfo = endpoint((unitId: Id, body: ContactDetails) =>
+  put('USER_CONTACT_DETAILS', { query: { unitId }, body }),
+);
+export const fetchRegions = endpoint((unitId: Id) => get<Region[]>('GET_REGIONS', { unitId }));
+export const resetUserInfoApi = endpoint((unitId: Id) => put('RESET_USER_INFO', { query: { unitId } }));
+
+export const getFiscalInventoryReminder = endpoint((unitId: Id) =>
+  get<ClosedInventoryReminder[]>('FISCAL_INVENTORY_REMINDER', { unitId }),
+);
+export const closeInvReminderSeen = endpoint((unitId: Id, fiscalInventoryId: Id) =>
+  put('CLOSE_REMINDER_SEEN', { query: { unitId, fiscalInventoryId }, body: {} }),
+);
+
+export const getBulletins = endpoint((unitId: Id) => get<Bulletin[]>('GET_BULLETINS', { unitId }));
+export const acknowledgeBulletins = endpoint((bulletinIds: Id | readonly Id[]) =>
+  put('ACKNOWLEDGE_BULLETIN', { query: { bulletinIds } }),
+);
+
+export const getOrderApprovals = endpoint(() => get<PendingOrder[]>('ODER_APPROVAL'));
+export const getPendingOrders = endpoint((body: PendingOrderQuery = {}) =>
+  post<PendingOrder[]>('PENDING_ORDERS_WITH_FILTER', { body }),
+);
+export const getOaFilters = endpoint(() => get<ApprovalFacets>('WORKFLOW_FILTER'));
+export const workflowDetails = endpoint((unitId: Id, body: WorkflowDetailsRequest) =>
+  post<WorkflowOrderDetails>('WORKFLOW_DETAILS', { query: { unitId, timezone: timeZone }, body }),
+);
+export const addOrderNote = endpoint((unitId: Id, body: OrderItemNote) =>
+  post('ADD_ORDER_NOTES_TO_CART', { query: { unitId }, body }),
+);
+
+/** The caller sets exactly one of the four flags. Only changes travel in a body, which then names the order itself. */
+export const denyDeferApproveOrder = endpoint(
+  (
+    workflowApproverRowId: Id,
+    deny?: boolean,
+    defer?: boolean,
+    approve?: boolean,
+    approveWithChanges?: boolean,
+    body?: ApprovedChanges,
+  ) => {
+    if (approveWithChanges) return post('ORDER_WORKFLOW', { at: 'approveOrderWorkflowSubstitution', body });
+    const at =
+      (deny && 'denyOrderWorkflow') || (defer && 'deferOrderWorkflow') || (approve && 'approveOrderWorkflow');
+    return post('ORDER_WORKFLOW', { at: at || undefined, query: { workflowApproverRowId }, body });
+  },
+);
+
+export type Account = {
+  accountId: number;
+  accountName: string;
+  accountCode: string;
+  distributionCenterName: string;
+  /** The service's own choice, in force while the user has chosen none. */
+  selected: boolean;
+  /** False on the one hidden account of a unit, which is never shown or offered. */
+  displayAccount: boolean;
+  /** The account may order from its order guides only. */
+  ogrestrictedFlag: boolean;
+  /** Only the first counts; without any, no cut-off is shown. */
+  accountCutOffTimes: AccountCutOffTime[];
+};
+
+export type AccountCutOffTime = {
+  isCloseToCutoff: boolean;
+  nextAvailableOrderDate: string;
+  cutOffTimeAndZone: string;
+  nextAvailableDeliveryDate: string;
+};
+
+/** One budget that applies to the chosen accounts. */
+export type StoreBudgetWorkflow = {
+  workflowName: string;
+  /** What is in the cart counts as spent. */
+  remainingBalance: number;
+  remainingBalancetext: string;
+  startDate: string;
+  endDate: string;
+  budgetSpent: number;
+  budgetValue: number;
+};
+
+export type ContactDetails = {
+  unitId?: Id;
+  firstName?: string;
+  lastName?: string;
+  email?: string;
+  phone?: string;
+  isUserEmailVerified?: boolean;
+  addressInfo?: UnitAddress;
+};
+
+export type UnitAddress = {
+  addressId?: Id | null;
+  unitAddressLine1?: string;
+  unitAddressLine2?: string;
+  unitAddressLine3?: string;
+  unitAddressCity?: string;
+  unitStateProvinceRegionId?: Id | null;
+  unitCountryRegionId?: Id | null;
+  unitPostalCode?: string;
+};
+
+/** A country, or one of its states. */
+export type Region = { regionId: Id; regionName: string; regionCode?: string; states?: Region[] };
+
+/** A fiscal week whose inventory must still be closed. */
+export type ClosedInventoryReminder = {
+  fiscalInventoryId: Id;
+  weekStartDate: string;
+  weekEndDate: string;
+  periodNumber: number;
+  periodWeekNumber: number;
+  forcePeriodCloseDateTimeUTC: string;
+};
+
+export type Bulletin = {
+  id: Id;
+  senderName: string;
+  subject: string;
+  /** HTML. */
+  body: string;
+  /** UTC, without saying so. */
+  dateTimeCreated: string;
+  unRead?: boolean;
+  /** 4, as a number or a text, marks an announcement that must be acknowledged. */
+  priority: number | string;
+};
+
+/** An order that waits for the user's decision. */
+export type PendingOrder = {
+  /** The user's row in the order's workflow: what a decision names. */
+  worktableApproverId: Id;
+  orderId: Id;
+  /** The unit that placed the order, not always the selected one. */
+  organizationId: Id;
+  workflowName: string;
+  unitName: string;
+  unitNumber: string;
+  totalPrice: number;
+  /** The name to show stands between square brackets. */
+  submittedBy?: string;
+  orderDatetimeCreated: string;
+  allowDefer: boolean;
+  accountName: string;
+  accountCode: string;
+  orderDetails: {
+    accountId: number;
+    items: number;
+    deliveryDate: string;
+    createdDatetimeUTC: string;
+    orderItemNotesEnable: boolean;
+  };
+};
+
+export type PendingOrderQuery = {
+  searchText?: string | number;
+  accountIds?: readonly Id[];
+  dcIds?: readonly Id[];
+  submittedBy?: readonly string[];
+};
+
+export type FilterRow = { filterId: Id; filterValue: string };
+export type ApprovalFacets = {
+  accounts?: FilterRow[];
+  distributorCenters?: FilterRow[];
+  submittedBy?: string[];
+};
+
+type WorkflowDetailsRequest = Partial<ProductFilter> & { selectedAccountIds: readonly Id[]; orderId: Id };
+
+export type WorkflowOrderDetails = {
+  productInfoBaseList: OrderProduct[];
+  previousOrderInfo: {
+    /** The order's tracking number. */
+    id: Id;
+    distributorName: string;
+    distributionCenterName: string;
+    accountName: string;
+    accountCode: string;
+    formattedDatetimeCreated: string;
+    formattedDeliveryDate: string;
+    submittedByName: string;
+    shipToName: string;
+    deliveryMethodCode: string;
+    itemCount: number;
+    formattedTotalPrice: string;
+  };
+};
+
+/** Null deletes the note. */
+export type OrderItemNote = { orderId: Id; accountId: Id; productId: Id; itemNotes: string | null };
+
+export type ApprovedChanges = {
+  worktableApproverId: Id;
+  orderId: Id;
+  substituteProducts: readonly SubstituteProduct[];
+};
+
+/** One changed line: first as approved, then as ordered. */
+export type SubstituteProduct = {
+  substituteProductId: Id;
+  substituteSku?: string;
+  substituteDescription?: string;
+  substituteSplitMinimum?: number;
+  substitutePack?: string;
+  substituteCasePrice?: number;
+  substituteUom?: string;
+  substituteSplitUom?: string;
+  substituteCaseQtyOrdered: number | string;
+  substituteEachQtyOrdered: number | string;
+  substituteEachPrice?: number;
+  substitionReason: string;
+  productId: Id;
+  description?: string;
+  pack?: string;
+  casePrice?: number;
+  eachPrice?: number;
+  caseQtyOrdered?: number;
+  eachQtyOrdered?: number;
+  splitMinimum?: number;
+  uom?: string;
+  splitUom?: string;
+};

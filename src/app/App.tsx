@@ -1,0 +1,54 @@
+import { lockAsync, OrientationLock } from 'expo-screen-orientation';
+import * as Font from 'expo-font';
+import { ComponentType, useEffect, useState } from 'react';
+import { LogBox } from 'react-native';
+
+import { catchUncaughtErrors } from '#/foundation/analytics';
+import { isTablet, os } from '#/foundation/device';
+
+export const appIdentity = { name: 'Brevana', displayName: 'Brevana' } as const;
+
+LogBox.ignoreAllLogs();
+if (!__DEV__) catchUncaughtErrors();
+
+/**
+ * Waits for the orientation and the text faces, then loads the app: sizes are read from the window, and styles are built,
+ * when their files load.
+ */
+export function App() {
+  const [Root, setRoot] = useState<ComponentType | null>(null);
+
+  useEffect(() => {
+    void Promise.all([lockOrientation(), loadFaces()]).then(() => setRoot(() => loadRoot()));
+  }, []);
+  return Root && <Root />;
+}
+
+function loadRoot(): ComponentType {
+  if (process.env.EXPO_PUBLIC_GALLERY && os === 'web' && globalThis.location.pathname.startsWith('/gallery'))
+    return (require('./gallery/Gallery') as typeof import('./gallery/Gallery')).Gallery;
+  return (require('./Root') as typeof import('./Root')).Root;
+}
+
+async function lockOrientation(): Promise<void> {
+  if (os === 'web') return; // a browser has no lock
+  await lockAsync(isTablet ? OrientationLock.LANDSCAPE : OrientationLock.PORTRAIT_UP).catch(() => undefined);
+}
+
+// Almost every text is in the first two; the others arrive when they are there.
+async function loadFaces(): Promise<void> {
+  void Font.loadAsync({
+    'Lato-Black': require('@expo-google-fonts/lato/900Black/Lato_900Black.ttf'),
+    'Lato-BlackItalic': require('@expo-google-fonts/lato/900Black_Italic/Lato_900Black_Italic.ttf'),
+    'Lato-BoldItalic': require('@expo-google-fonts/lato/700Bold_Italic/Lato_700Bold_Italic.ttf'),
+    'Lato-Italic': require('@expo-google-fonts/lato/400Regular_Italic/Lato_400Regular_Italic.ttf'),
+    'Lato-Light': require('@expo-google-fonts/lato/300Light/Lato_300Light.ttf'),
+    'Lato-LightItalic': require('@expo-google-fonts/lato/300Light_Italic/Lato_300Light_Italic.ttf'),
+    'Lato-Thin': require('@expo-google-fonts/lato/100Thin/Lato_100Thin.ttf'),
+    'Lato-ThinItalic': require('@expo-google-fonts/lato/100Thin_Italic/Lato_100Thin_Italic.ttf'),
+  }).catch(() => undefined);
+  await Font.loadAsync({
+    'Lato-Regular': require('@expo-google-fonts/lato/400Regular/Lato_400Regular.ttf'),
+    'Lato-Bold': require('@expo-google-fonts/lato/700Bold/Lato_700Bold.ttf'),
+  }).catch(() => undefined);
+}

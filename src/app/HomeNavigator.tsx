@@ -1,0 +1,87 @@
+import {
+  createNavigatorFactory,
+  DefaultNavigatorOptions,
+  NavigationProp,
+  ParamListBase,
+  TabActionHelpers,
+  TabNavigationState,
+  TabRouter,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import { ComponentType, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { HomeParams, HomeRoute } from '#/components/navigation';
+import { isTablet } from '#/foundation/device';
+import { useEdition } from '#/texts';
+
+import { DashBoardScreen } from './DashBoardScreen';
+import { PhoneMenu } from './PhoneMenu';
+import { TitleScreen } from './TitleScreen';
+
+/** A home's screen in either form. The others start afresh at every visit; a kept one stays as it was left. */
+type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
+
+const screens: Record<HomeRoute, HomeScreen> = {
+  DashBoardScreen: { phone: DashBoardScreen, tablet: DashBoardScreen, kept: true },
+  InventoryHome: { phone: TitleScreen, tablet: TitleScreen, kept: true },
+  CatalogHome: { phone: TitleScreen, tablet: TitleScreen },
+  OgHome: { phone: TitleScreen, tablet: TitleScreen },
+  SlHome: { phone: TitleScreen, tablet: TitleScreen },
+  SwitchUnit: { phone: TitleScreen, tablet: TitleScreen },
+  OrderHistory: { phone: TitleScreen, tablet: TitleScreen },
+  NotificationBoard: { phone: TitleScreen, tablet: TitleScreen },
+  OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },
+  ReceivingHome: { phone: TitleScreen, tablet: TitleScreen },
+};
+
+/** The ten homes, one of them in front. Menu and side rail move between them; nothing can be swiped. */
+export function DrawerNavigator() {
+  return (
+    <View style={styles.fill}>
+      <Homes.Navigator initialRouteName="DashBoardScreen">
+        {(Object.keys(screens) as HomeRoute[]).map((name) => (
+          <Homes.Screen key={name} name={name} component={screens[name][isTablet ? 'tablet' : 'phone']} />
+        ))}
+      </Homes.Navigator>
+      {!isTablet && <PhoneMenu />}
+    </View>
+  );
+}
+
+type NoEvents = Record<never, never>;
+type State = TabNavigationState<ParamListBase>;
+type Navigation = NavigationProp<HomeParams, HomeRoute, undefined, State, object, NoEvents> &
+  TabActionHelpers<HomeParams>;
+type NavigatorProps = DefaultNavigatorOptions<ParamListBase, undefined, State, object, NoEvents, Navigation>;
+
+function OneInFront(props: NavigatorProps) {
+  const { state, descriptors, NavigationContent } = useNavigationBuilder(TabRouter, {
+    ...props,
+    backBehavior: 'none',
+  });
+  const front = state.routes[state.index]!.key;
+  const edition = useEdition(); // texts are looked up while drawing: a home that stays starts anew in another language
+  const [visited, setVisited] = useState<readonly string[]>([]);
+  if (!visited.includes(front)) setVisited([...visited, front]);
+
+  const drawn = state.routes.filter(
+    ({ key, name }) => key === front || (visited.includes(key) && screens[name as HomeRoute].kept),
+  );
+  return (
+    <NavigationContent>
+      {drawn.map(({ key }) => (
+        <View key={`${key} ${edition}`} style={key === front ? styles.fill : styles.hidden}>
+          {descriptors[key]!.render()}
+        </View>
+      ))}
+    </NavigationContent>
+  );
+}
+
+const Homes = createNavigatorFactory(OneInFront)();
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  hidden: { display: 'none' },
+});

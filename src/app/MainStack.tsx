@@ -1,0 +1,94 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator, NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import { ComponentType, useEffect } from 'react';
+
+import { BudgetHeader } from '#/components/BudgetStatus';
+import { navigation, RouteName, StackParams } from '#/components/navigation';
+import { checkDatabaseVersion } from '#/offline/schema';
+
+import { EntrySplash } from './EntrySplash';
+import { DrawerNavigator } from './HomeNavigator';
+import { Landing } from './Landing';
+import { TitleScreen } from './TitleScreen';
+
+const Stack = createNativeStackNavigator<StackParams>();
+
+const screens: Record<RouteName, ComponentType> = {
+  DrawerNavigator,
+  Landing,
+  SignIn: TitleScreen,
+  EntrySplash,
+  UnitSwitch: TitleScreen,
+  Classifications: TitleScreen,
+  Products: TitleScreen,
+  TakeReminder: TitleScreen,
+  MoveProduct: TitleScreen,
+  AddOffCatalogItem: TitleScreen,
+  CloseInventory: TitleScreen,
+  InvnetoryGlobalSearch: TitleScreen,
+  AreaPlaceSearch: TitleScreen,
+  RemoveInventory: TitleScreen,
+  SSOWebView: TitleScreen,
+  Scanner: TitleScreen,
+  SpeechToText: TitleScreen,
+  PrimaryUnit: TitleScreen,
+  SelectUnit: TitleScreen,
+  PrivacyPolicy: TitleScreen,
+  BudgetHeader,
+  SwitchUnit: TitleScreen,
+  SubOrderGuide: TitleScreen,
+  OgItems: TitleScreen,
+  ProductDetails: TitleScreen,
+  Filter: TitleScreen,
+  ShoppingListItems: TitleScreen,
+  globalSearchText: TitleScreen,
+  globalSearchTextInv: TitleScreen,
+  OrderDetails: TitleScreen,
+  OrderFilter: TitleScreen,
+  ScHome: TitleScreen,
+  Checkout: TitleScreen,
+  Validations: TitleScreen,
+  OaDetails: TitleScreen,
+  OaReplaceHome: TitleScreen,
+  OaReplaceProducts: TitleScreen,
+  OaFilter: TitleScreen,
+  TabOgItems: TitleScreen,
+  TabOrderDetails: TitleScreen,
+  TabProductReplace: TitleScreen,
+  TabSlItems: TitleScreen,
+  TabScHome: TitleScreen,
+  TabCheckout: TitleScreen,
+  TabValidations: TitleScreen,
+  TabCreateReceipt: TitleScreen,
+  TabQuantityReview: TitleScreen,
+  TabRemoveInventory: TitleScreen,
+  viewImages: TitleScreen,
+  receiptRejection: TitleScreen,
+  receiptCamera: TitleScreen,
+  CreateReceipt: TitleScreen,
+  AddItems: TitleScreen,
+  QuantityReview: TitleScreen,
+  BarcodeScanAndEnter: TitleScreen,
+};
+
+const options: NativeStackNavigationOptions = { headerShown: false, gestureEnabled: false };
+
+/** The one stack of the app: every screen but the homes, which live in `DrawerNavigator`. */
+export function MainStack() {
+  useEffect(() => void checkDatabaseVersion(), []);
+
+  return (
+    <NavigationContainer ref={navigation} documentTitle={{ formatter: () => 'Plenvia' }}>
+      <Stack.Navigator initialRouteName="EntrySplash" screenOptions={options}>
+        {(Object.keys(screens) as RouteName[]).map((name) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            component={screens[name]}
+            options={name === 'receiptCamera' ? { animation: 'none' } : undefined}
+          />
+        ))}
+      </Stack.Navigator>
+    </NavigationContainer>
+  );
+}

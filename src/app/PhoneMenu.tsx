@@ -1,0 +1,262 @@
+import { useEffect, useState } from 'react';
+import { Animated, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
+import { Loader } from '#/components/Loader';
+import { menuOpen, showHome, startAt } from '#/components/navigation';
+import { appVersion, os } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { useLive } from '#/foundation/live';
+import { getItem } from '#/foundation/storage';
+import {
+  colors,
+  enterpriseTheme,
+  FONT_FAMILY,
+  headerLogo,
+  menuColors,
+  normalize,
+  screenHeight,
+  screenWidth,
+  textSize,
+  widthScale,
+} from '#/foundation/theme';
+import { convertToTitleCase, countText } from '#/foundation/words';
+import { confirmSignOut } from '#/offline/sync';
+import { useRights } from '#/session/rights';
+import { signOut } from '#/session/signOut';
+import { asList, asRecord } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+import { spoken } from '#/texts/spoken';
+
+import { allowedHomes, markFromMenu, openFromMenu } from './homes';
+import { useBadges } from './useBadges';
+
+/** The phone's menu over the homes: who and where the user is, the homes that the rights allow, and the way out. */
+export function PhoneMenu() {
+  return useLive(menuOpen) ? <OpenMenu /> : null;
+}
+
+function OpenMenu() {
+  const insets = useSafeAreaInsets();
+  const may = useRights();
+  const badges = useBadges();
+  const accounts = useAppSelector((state) => state.dashBoardReducer.accounts);
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const theme = enterpriseTheme(info, menuColors);
+  const { motion, fold } = useFolding();
+  const [busy, setBusy] = useState(false);
+  const [failedLogo, setFailedLogo] = useState(false);
+
+  async function leave() {
+    if (!(await confirmSignOut())) return;
+    setBusy(true);
+    await signOut(() => startAt('Landing'));
+    menuOpen.set(false);
+  }
+
+  const logo = headerLogo(failedLogo ? null : info);
+  return (
+    <View style={StyleSheet.absoluteFill} role="dialog" aria-label={spoken('menu')}>
+      <Animated.View style={[StyleSheet.absoluteFill, motion.sheet]}>
+        <Image source={images.DrawerBottom} alt="" style={[styles.ground, { tintColor: theme.secondary }]} />
+        <Image source={images.DrawerTop} alt="" style={[styles.ground, { tintColor: theme.primary }]} />
+        <View style={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 12 }]}>
+          <View style={styles.top}>
+            <View style={styles.logoHolder}>
+              <Image source={logo} alt="" style={styles.logo} onError={() => setFailedLogo(true)} />
+            </View>
+            <Unit color={theme.text} onPress={() => fold(switchUnit)} />
+          </View>
+          <Greeting fullName={info?.fullName} color={theme.text} />
+          <ScrollView style={styles.entries}>
+            {allowedHomes(may, accounts).map((home) => (
+              <Entry
+                key={home.route}
+                picture={images[home.icon]}
+                label={translate(home.label)}
+                color={theme.text}
+                badge={home.badge && badges[home.badge]}
+                onPress={() => {
+                  markFromMenu(home);
+                  fold(() => openFromMenu(home));
+                }}
+              />
+            ))}
+            <View style={[styles.rule, { backgroundColor: theme.text }]} />
+          </ScrollView>
+          <View style={styles.bottom}>
+            <View>
+              <Entry picture={images.Power} label={translate('Logout')} color={theme.text} onPress={leave} />
+              <Text style={[styles.version, { color: theme.text }]}>V. {appVersion}</Text>
+            </View>
+          </View>
+        </View>
+      </Animated.View>
+      <Animated.View
+        style={[styles.closer, { bottom: insets.bottom + 16, backgroundColor: theme.primary }, motion.closer]}
+      >
+        <IconButton picture="Cross" name={spoken('close')} color={theme.text} onPress={() => fold()} />
+      </Animated.View>
+      {busy && <Loader />}
+    </View>
+  );
+}
+
+const switchUnit = () => showHome('SwitchUnit', { title: translate('SwitchUnits') });
+
+/** The sheet grows out of the upper left corner, and folds back into it before anything else happens. */
+function useFolding() {
+  const [open] = useState(() => new Animated.Value(0));
+  const [closer] = useState(() => new Animated.Value(0));
+
+  useEffect(() => {
+    const shown = { toValue: 1, duration: 600, useNativeDriver: os !== 'web' };
+    Animated.parallel([Animated.timing(open, shown), Animated.timing(closer, shown)]).start();
+  }, [open, closer]);
+
+  function fold(then?: () => void) {
+    const hidden = { toValue: 0, duration: 500, useNativeDriver: os !== 'web' };
+    Animated.parallel([Animated.timing(open, hidden), Animated.timing(closer, hidden)]).start();
+    setTimeout(() => {
+      menuOpen.set(false);
+      then?.();
+    }, 300);
+  }
+
+  const between = (from: number, to: number) =>
+    open.interpolate({ inputRange: [0, 1], outputRange: [from, to] });
+  const motion = {
+    sheet: {
+      opacity: between(0.01, 1),
+      transform: [
+        { translateX: between(-screenWidth, 0) },
+        { translateY: between(-screenHeight, 0) },
+        { scale: between(0.01, 1) },
+      ],
+    },
+    closer: {
+      opacity: closer,
+      transform: [{ translateY: closer.interpolate({ inputRange: [0, 1], outputRange: [2400, 0] }) }],
+    },
+  };
+  return { motion, fold };
+}
+
+function Unit({ color, onPress }: { color: string; onPress: () => void }) {
+  const unit = useAppSelector((state) => state.inventoryReducer.selectedUnit);
+  const accounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length);
+  const servesSeveral = useAppSelector((state) => String(state.dashBoardReducer.userDetails?.unitId) === '0');
+  if (!unit) return null;
+  return (
+    <Pressable role="button" disabled={!servesSeveral} onPress={onPress} style={styles.unit}>
+      <Text numberOfLines={2} style={[styles.unitName, { color }, servesSeveral && styles.underlined]}>
+        {unit.unitName || 'Unit Name'}
+      </Text>
+      <Text style={[styles.unitLine, { color }]}>{unit.unitCode}</Text>
+      <Text style={[styles.unitLine, { color }]}>
+        {countText(accounts, translate('account'), translate('accounts'))}
+      </Text>
+    </Pressable>
+  );
+}
+
+function Greeting({ fullName, color }: { fullName?: string; color: string }) {
+  const [stored, setStored] = useState<string | null>(null);
+  useEffect(() => void getItem('userFullName').then(setStored), []);
+  return (
+    <View style={[styles.greeting, { borderColor: color }]}>
+      <Text style={[styles.hello, { color }]}>
+        {convertToTitleCase(translate('Hi'))}, {fullName || stored}
+      </Text>
+    </View>
+  );
+}
+
+type EntryProps = {
+  picture: number | object;
+  label: string;
+  color: string;
+  badge?: number;
+  onPress: () => void;
+};
+
+function Entry({ picture, label, color, badge, onPress }: EntryProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={badge ? `${label}, ${badge}` : label}
+      onPress={onPress}
+      style={styles.entry}
+    >
+      <Image source={picture} alt="" style={[styles.icon, { tintColor: color }]} />
+      <Text style={[styles.label, { color }]}>{label}</Text>
+      {Boolean(badge) && (
+        <View style={styles.badge}>
+          <Text style={styles.badgeText}>{badge}</Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const logoSize = normalize(72);
+const badgeSize = normalize(24);
+
+const styles = StyleSheet.create({
+  ground: {
+    position: 'absolute',
+    top: -5,
+    left: 0,
+    right: 0,
+    bottom: 0,
+    width: '100%',
+    height: '101%',
+    resizeMode: 'stretch',
+  },
+  content: { flex: 1, paddingHorizontal: widthScale(20) },
+  top: { flexDirection: 'row', alignItems: 'center', gap: widthScale(14) },
+  logoHolder: {
+    width: logoSize,
+    height: logoSize,
+    borderRadius: logoSize / 2,
+    backgroundColor: colors.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  logo: { width: logoSize * 0.7, height: logoSize * 0.7, resizeMode: 'contain' },
+  unit: { flex: 1, minHeight: TOUCH_TARGET, justifyContent: 'center' },
+  unitName: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  underlined: { textDecorationLine: 'underline' },
+  unitLine: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13), marginTop: 2 },
+  greeting: { borderTopWidth: 1, borderBottomWidth: 1, paddingVertical: 10, marginTop: 14 },
+  hello: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  entries: { flex: 1, marginTop: 6 },
+  // 44 lets the smallest phones show that the list goes on.
+  entry: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: widthScale(14),
+  },
+  icon: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
+  label: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14), flexShrink: 1 },
+  badge: {
+    minWidth: badgeSize,
+    height: badgeSize,
+    borderRadius: badgeSize / 2,
+    borderWidth: 1.5,
+    borderColor: colors.white,
+    backgroundColor: colors.blueShade,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+  },
+  badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  rule: { height: 1, width: '50%', marginVertical: 8 },
+  bottom: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-end' },
+  version: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12), marginTop: 2 },
+  closer: { position: 'absolute', right: widthScale(20), borderRadius: TOUCH_TARGET, padding: 6 },
+});

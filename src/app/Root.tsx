@@ -1,0 +1,69 @@
+import NetInfo from '@react-native-community/netinfo';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect } from 'react';
+import { BackHandler } from 'react-native';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+
+import { OverlayHost } from '#/components/Overlay';
+import { FramePieces, FramePiecesContext } from '#/components/TabletFrame';
+import { startReports } from '#/foundation/analytics';
+import { os } from '#/foundation/device';
+import { BASE_URL } from '#/foundation/settings';
+import { asRecord } from '#/store/read';
+import { store } from '#/store/store';
+
+import { MainStack } from './MainStack';
+import { MessageHost } from './MessageHost';
+import { NoInternetAlert } from './NoInternetAlert';
+import { Tabbar } from './Tabbar';
+
+const framePieces: FramePieces = { Tabbar };
+
+startReports(() => {
+  const { signInReducer, inventoryReducer } = store.getState();
+  const info = asRecord(signInReducer.loginInfo, 'username');
+  return info && { username: info.username, unitId: String(inventoryReducer.selectedUnit?.unitId ?? '') };
+});
+
+// Online means that the service can be reached: any answer from its origin counts. A foreign host would call a closed
+// network offline for ever.
+NetInfo.configure({
+  reachabilityUrl: os === 'web' && BASE_URL === globalThis.location.origin ? '/' : BASE_URL,
+  reachabilityMethod: 'HEAD',
+  reachabilityTest: async () => true,
+  reachabilityRequestTimeout: 10_000,
+  useNativeReachability: false,
+});
+
+export function Root() {
+  useEffect(() => {
+    const network = NetInfo.addEventListener(({ isConnected, isInternetReachable }) => {
+      store.dispatch({
+        type: 'NETWORK_STATE_CHANGE',
+        payload: isConnected === true && isInternetReachable === true,
+      });
+    });
+    // Screens go back through their own controls: the system's back button neither leaves a screen nor the app.
+    const back = BackHandler.addEventListener('hardwareBackPress', () => true);
+    return () => {
+      network();
+      back.remove();
+    };
+  }, []);
+
+  return (
+    <Provider store={store}>
+      <StatusBar style="dark" />
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+        <OverlayHost>
+          <FramePiecesContext value={framePieces}>
+            <MainStack />
+          </FramePiecesContext>
+          <MessageHost />
+          <NoInternetAlert />
+        </OverlayHost>
+      </SafeAreaProvider>
+    </Provider>
+  );
+}

@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
+import { Loader } from '#/components/Loader';
+import { startAt } from '#/components/navigation';
+import { appVersion } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import {
+  colors,
+  enterpriseTheme,
+  FONT_FAMILY,
+  headerLogo,
+  normalize,
+  railColors,
+  textSize,
+} from '#/foundation/theme';
+import { confirmSignOut } from '#/offline/sync';
+import { useRights } from '#/session/rights';
+import { signOut } from '#/session/signOut';
+import { asRecord } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { allowedHomes, openFromRail } from './homes';
+import { useBadges } from './useBadges';
+
+export type TabbarProps = {
+  /** Refuses every home but the inventory while offline, and tells the host, which says why. */
+  internetCheck?: boolean;
+  showInternetBoxAlert?: () => void;
+  /** Called after every accepted tap. */
+  onChangeTab?: () => void;
+};
+
+/** The tablet's side rail: one picture a home, the selected one marked, and the way out. */
+export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTab }: TabbarProps) {
+  const may = useRights();
+  const badges = useBadges();
+  const { accounts, selectedTabState } = useAppSelector((state) => state.dashBoardReducer);
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const theme = enterpriseTheme(info, railColors);
+  const [busy, setBusy] = useState(false);
+  const [failedLogo, setFailedLogo] = useState(false);
+
+  async function leave() {
+    if (!(await confirmSignOut())) return;
+    setBusy(true);
+    await signOut(() => startAt('Landing'));
+  }
+
+  const logo = headerLogo(failedLogo ? null : info);
+  const items = allowedHomes(may, accounts).filter((home) => home.onRail);
+  return (
+    <SafeAreaView style={[styles.rail, { backgroundColor: theme.primary }]} role="navigation">
+      <ScrollView contentContainerStyle={styles.items}>
+        <View style={styles.logoHolder}>
+          <Image source={logo} alt="" style={styles.logo} onError={() => setFailedLogo(true)} />
+        </View>
+        {items.map((home) => {
+          const selected = home.route === selectedTabState;
+          const count = home.badge ? badges[home.badge] : 0;
+          return (
+            <Pressable
+              key={home.route}
+              role="tab"
+              aria-selected={selected}
+              aria-label={count ? `${translate(home.label)}, ${count}` : translate(home.label)}
+              onPress={() => (openFromRail(home, internetCheck) ? onChangeTab?.() : showInternetBoxAlert?.())}
+              style={[styles.item, selected && { backgroundColor: theme.secondary }]}
+            >
+              {selected && (
+                <Image source={images.ActiveLine} alt="" style={[styles.line, { tintColor: theme.text }]} />
+              )}
+              <Image source={images[home.icon]} alt="" style={[styles.icon, { tintColor: theme.text }]} />
+              {count > 0 && (
+                <View style={styles.badge}>
+                  <Text style={styles.badgeText}>{count}</Text>
+                </View>
+              )}
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+      <View style={[styles.rule, { backgroundColor: theme.text }]} />
+      <IconButton picture="Power" name={translate('Logout')} color={theme.text} onPress={leave} />
+      <Text style={[styles.version, { color: theme.text }]}>V. {appVersion}</Text>
+      {busy && <Loader />}
+    </SafeAreaView>
+  );
+}
+
+const width = Math.max(normalize(72), 72);
+const logoSize = normalize(56);
+const badgeSize = normalize(20);
+
+const styles = StyleSheet.create({
+  rail: { width, alignItems: 'center', paddingBottom: 10 },
+  items: { width, alignItems: 'center', paddingVertical: 12, gap: 4 },
+  logoHolder: {
+    width: logoSize,
+    height: logoSize,
+    borderRadius: logoSize / 2,
+    marginBottom: 10,
+    backgroundColor: colors.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  logo: { width: logoSize * 0.7, height: logoSize * 0.7, resizeMode: 'contain' },
+  item: {
+    width: width - 8,
+    marginRight: 8,
+    minHeight: Math.max(normalize(44), TOUCH_TARGET),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderTopRightRadius: 30,
+    borderBottomRightRadius: 30,
+  },
+  line: { position: 'absolute', left: 0, width: 4, height: '70%', resizeMode: 'stretch' },
+  icon: { width: normalize(19), height: normalize(19), resizeMode: 'contain' },
+  badge: {
+    position: 'absolute',
+    top: 2,
+    right: 8,
+    minWidth: badgeSize,
+    height: badgeSize,
+    borderRadius: badgeSize / 2,
+    borderWidth: 1.5,
+    borderColor: colors.white,
+    backgroundColor: '#EB548C',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 3,
+  },
+  badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  rule: { height: 1, width: 28, marginVertical: 6 },
+  version: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
+});

@@ -1,0 +1,190 @@
+import type { Account } from '#/api/accounts';
+import { HomeParams, HomeRoute, showHome } from '#/components/navigation';
+import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
+import { screenKey } from '#/foundation/codes';
+import type { ImageName } from '#/foundation/images';
+import { resumeAutoSync } from '#/offline/sync';
+import { getAccountIds, getAccountIdsWithUdi, isCatalogRestricted } from '#/session/accounts';
+import { hasPermission, PermissionName } from '#/session/rights';
+import type { SelectedTab } from '#/store/dashboard';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
+import { fetchOrderHistory } from '#/store/orderHistoryActions';
+import { asRecord } from '#/store/read';
+import { fetchShoppingList } from '#/store/shoppingListActions';
+import type { RequestState } from '#/store/slice';
+import { store } from '#/store/store';
+import type { TextKey } from '#/texts';
+
+// The homes as menu and side rail offer them, from top to bottom. What differs between the two is data.
+
+const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
+
+type Home = {
+  route: Exclude<HomeRoute, 'SwitchUnit'>;
+  /** What the store keeps as the selected home after a tap in the menu; the rail keeps the route. */
+  menuKey: SelectedTab;
+  icon: ImageName;
+  label: TextKey;
+  rights: readonly PermissionName[];
+  /** Not while all accounts are restricted to their order guides. */
+  needsCatalog?: true;
+  badge?: 'announcements' | 'approvals';
+  event: AnalyticsEventName;
+  railEvent?: AnalyticsEventName;
+  onRail: boolean;
+};
+
+export const homes: readonly Home[] = [
+  {
+    route: 'DashBoardScreen',
+    menuKey: screenKey.DASHBOARD,
+    icon: 'Home',
+    label: 'Home',
+    rights: [],
+    event: 'Dashboard',
+    onRail: true,
+  },
+  {
+    route: 'NotificationBoard',
+    menuKey: screenKey.NOTIFICATION,
+    icon: 'Notification',
+    label: 'Notifications',
+    rights: [],
+    badge: 'announcements',
+    event: 'Notifications',
+    onRail: false,
+  },
+  {
+    route: 'OrderApprovals',
+    menuKey: screenKey.ORDER_APPROVALS,
+    icon: 'OrderApprov',
+    label: 'OrderApprovals',
+    rights: ['APPROVE_WORKFLOWS'],
+    badge: 'approvals',
+    event: 'OrderApprovals',
+    onRail: true,
+  },
+  {
+    route: 'OgHome',
+    menuKey: screenKey.ORDER_GUIDE,
+    icon: 'Og',
+    label: 'OrderGuides',
+    rights: [ordering, 'VIEW_ORDER_GUIDES'],
+    event: 'OrderGuides',
+    onRail: true,
+  },
+  {
+    route: 'CatalogHome',
+    menuKey: screenKey.CATALOG,
+    icon: 'OrderGuides',
+    label: 'Catalog',
+    rights: [ordering, 'VIEW_CATALOGS'],
+    needsCatalog: true,
+    event: 'Catalog',
+    onRail: true,
+  },
+  {
+    route: 'OrderHistory',
+    menuKey: screenKey.ORDER_HISTORY,
+    icon: 'Orders',
+    label: 'OrderHistory',
+    rights: [ordering, 'VIEW_PREVIOUS_ORDERS'],
+    event: 'OrderHistory',
+    onRail: true,
+  },
+  {
+    route: 'SlHome',
+    menuKey: screenKey.SHOPPING_LIST,
+    icon: 'Star',
+    label: 'ShoppingLists',
+    rights: [ordering, 'VIEW_TEMPLATE_FOR_UNITS'],
+    event: 'ShoppingLists',
+    onRail: true,
+  },
+  {
+    route: 'ReceivingHome',
+    menuKey: screenKey.RECEIVING,
+    icon: 'Receiving',
+    label: 'receiving',
+    rights: ['VIEW_RECEIPTS'],
+    event: 'ReceivingHome',
+    railEvent: 'Receiving',
+    onRail: true,
+  },
+  {
+    route: 'InventoryHome',
+    menuKey: screenKey.INVENTORY,
+    icon: 'Cube',
+    label: 'manageInventory',
+    rights: ['ACCESS_MOBILE_APP_INVENTORY_MODULE', 'VIEW_INVENTORY_LIST'],
+    event: 'Inventory',
+    onRail: true,
+  },
+];
+
+export const allowedHomes = (may: (right: PermissionName) => boolean, accounts: RequestState<Account[]>) =>
+  homes.filter((home) => home.rights.every(may) && !(home.needsCatalog && isCatalogRestricted(accounts)));
+
+const fromMenu: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
+
+/** A tap in the phone menu, before the menu folds away. */
+export const markFromMenu = (home: Home) => selectHome(isOnline() ? home.menuKey : screenKey.INVENTORY);
+
+/** The same tap, once the menu has folded away. Offline everything leads to the inventory. */
+export function openFromMenu(home: Home): void {
+  const { route } = home;
+  if (route === 'InventoryHome') {
+    store.dispatch(isInventoryOpenedFromDrawer(true));
+    if (!isOnline()) return;
+  } else if (isOnline()) resumeAutoSync();
+  else return showHome('InventoryHome', { noInternet: true });
+
+  if (route === 'DashBoardScreen') {
+    fetchOrders();
+    fetchLists();
+  }
+  showHome(
+    route,
+    (fromMenu.includes(route) ? { fromDashboard: false } : undefined) as HomeParams[typeof route],
+  );
+  const info = loginInfo();
+  logEvent(home.event, {
+    enterpriseId: String(info?.enterpriseOrganizationId ?? 0),
+    enterpriseCode: info?.enterpriseCode ?? '',
+  });
+}
+
+/** A tap on the tablet's side rail; false when the host screen refuses it for lack of a connection. */
+export function openFromRail(home: Home, refusedOffline: boolean): boolean {
+  if (home.route === 'InventoryHome') store.dispatch(isInventoryOpenedFromDrawer(true));
+  else {
+    resumeAutoSync();
+    if (refusedOffline && !isOnline()) return false;
+  }
+  const info = loginInfo();
+  logEvent(home.railEvent ?? home.event, {
+    enterpriseId: info?.enterpriseOrganizationId,
+    enterpriseCode: info?.enterpriseCode,
+  });
+  if (home.route === 'DashBoardScreen') fetchLists();
+  selectHome(home.route);
+  showHome(home.route);
+  return true;
+}
+
+const isOnline = () => store.getState().main.isConnected;
+const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'enterpriseCode');
+const selectHome = (key: SelectedTab) => store.dispatch(changeTabNavigationState(key));
+
+function fetchOrders(): void {
+  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+  if (unitId === undefined || !hasPermission(ordering) || !hasPermission('VIEW_PREVIOUS_ORDERS')) return;
+  void store.dispatch(fetchOrderHistory(unitId, getAccountIds().join(','), null));
+}
+
+function fetchLists(): void {
+  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+  if (unitId === undefined || !hasPermission(ordering) || !hasPermission('VIEW_TEMPLATE_FOR_UNITS')) return;
+  void store.dispatch(fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(',')));
+}

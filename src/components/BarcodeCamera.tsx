@@ -1,0 +1,52 @@
+import { CameraView, useCameraPermissions } from 'expo-camera';
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { prepareDecoder } from './barcodeDecoder';
+
+// Loaded when a scanner is first opened: camera and decoder are large.
+
+prepareDecoder();
+
+type BarcodeCameraProps = {
+  light: boolean;
+  /** Pauses the reading, not the picture. */
+  paused: boolean;
+  onCode: (code: string) => void;
+  /** There is no camera, or it may not be used. */
+  onMissing: () => void;
+};
+
+export function BarcodeCamera({ light, paused, onCode, onMissing }: BarcodeCameraProps) {
+  const [permission, askForPermission] = useCameraPermissions();
+  const start = useEffectEvent(() =>
+    askForPermission().then(
+      ({ granted }) => {
+        if (!granted) onMissing();
+      },
+      () => onMissing(),
+    ),
+  );
+  useEffect(() => void start(), []);
+
+  if (!permission?.granted) return null;
+  return (
+    <CameraView
+      style={styles.camera}
+      enableTorch={light}
+      barcodeScannerSettings={settings}
+      onBarcodeScanned={paused ? undefined : ({ type, data }) => onCode(asPrinted(type, data))}
+      onMountError={onMissing}
+    />
+  );
+}
+
+const settings = {
+  barcodeTypes: ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'itf14'],
+} satisfies React.ComponentProps<typeof CameraView>['barcodeScannerSettings'];
+
+/** Some decoders put a 0 before the twelve digits of a UPC, which makes it an EAN. */
+const asPrinted = (type: string, code: string) =>
+  type === 'ean13' && /^0\d{12}$/.test(code) ? code.slice(1) : code;
+
+const styles = StyleSheet.create({ camera: { flex: 1 } });

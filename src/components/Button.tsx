@@ -1,0 +1,91 @@
+import {
+  Image,
+  ImageSourcePropType,
+  ImageStyle,
+  Pressable,
+  StyleProp,
+  StyleSheet,
+  Text,
+  TextStyle,
+  ViewStyle,
+} from 'react-native';
+
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+
+import { TOUCH_TARGET } from './IconButton';
+
+type ButtonProps = {
+  buttonText: string;
+  onButtonPress?: () => void;
+  disabled?: boolean;
+  /** The background while disabled. */
+  disabledColor?: string;
+  /** Outlined instead of filled. */
+  isEmptyButton?: boolean;
+  filledButtonStyle?: StyleProp<ViewStyle>;
+  filledbuttonText?: StyleProp<TextStyle>;
+  disabledEmptyButtonStyle?: StyleProp<ViewStyle>;
+  disabledEmptybuttonText?: StyleProp<TextStyle>;
+  icon?: ImageSourcePropType;
+  trailIcon?: ImageSourcePropType;
+  iconColor?: string;
+  iconStyle?: StyleProp<ImageStyle>;
+};
+
+export function Button({ disabled = false, isEmptyButton = false, ...props }: ButtonProps) {
+  const { disabledColor = colors.disbaledButton, iconColor } = props;
+  const picture = (source: ImageSourcePropType) => (
+    <Image source={source} style={[styles.icon, { tintColor: iconColor }, props.iconStyle]} alt="" />
+  );
+  return (
+    <Pressable
+      role="button"
+      disabled={disabled}
+      onPress={props.onButtonPress}
+      style={({ pressed }) => [
+        styles.button,
+        isEmptyButton ? styles.outlined : styles.filled,
+        props.filledButtonStyle,
+        disabled && [{ backgroundColor: disabledColor }, props.disabledEmptyButtonStyle],
+        pressed && styles.pressed,
+      ]}
+    >
+      {props.icon !== undefined && picture(props.icon)}
+      <Text
+        style={[
+          styles.text,
+          isEmptyButton && styles.outlinedText,
+          props.filledbuttonText,
+          disabled && props.disabledEmptybuttonText,
+        ]}
+      >
+        {props.buttonText}
+      </Text>
+      {props.trailIcon !== undefined && picture(props.trailIcon)}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: TOUCH_TARGET,
+    minWidth: TOUCH_TARGET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: widthScale(12),
+    borderRadius: normalize(8),
+  },
+  filled: { backgroundColor: colors.buttonBgColor, paddingVertical: heightScale(8) },
+  outlined: { borderWidth: 1, borderColor: colors.buttonBgColor, paddingVertical: heightScale(7) },
+  pressed: { opacity: 0.7 },
+  text: {
+    flexShrink: 1,
+    textAlign: 'center',
+    color: colors.white,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(16),
+  },
+  outlinedText: { color: colors.buttonBgColor },
+  icon: { width: normalize(14), height: normalize(14), marginHorizontal: 5, resizeMode: 'contain' },
+});

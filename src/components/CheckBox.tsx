@@ -1,0 +1,57 @@
+import { ReactNode } from 'react';
+import { Image, Pressable, StyleProp, StyleSheet, Text, ViewStyle } from 'react-native';
+
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+
+import { TOUCH_TARGET } from './IconButton';
+
+const pictures = { true: 'EnabledCheckbox', false: 'DisabledCheckbox', mixed: 'IntermediateBox' } as const;
+
+type CheckBoxProps = {
+  label: string;
+  /** "mixed" is a group of which only some are chosen. */
+  checked: boolean | 'mixed';
+  onPress: () => void;
+  disabled?: boolean;
+  /** Drawn in the label's place where one text is not enough; null leaves the box alone. */
+  children?: ReactNode;
+  /** Where the control stands. */
+  style?: StyleProp<ViewStyle>;
+};
+
+/** Box and label are one control. */
+export function CheckBox({ label, checked, onPress, disabled = false, children, style }: CheckBoxProps) {
+  return (
+    <Pressable
+      role="checkbox"
+      aria-label={label}
+      aria-checked={checked}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.control, (pressed || disabled) && styles.faint, style]}
+    >
+      <Image source={images[pictures[`${checked}`]]} alt="" style={styles.box} />
+      {children === undefined ? <Text style={styles.label}>{label}</Text> : children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  control: {
+    minWidth: TOUCH_TARGET,
+    minHeight: TOUCH_TARGET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: widthScale(8),
+    paddingHorizontal: (TOUCH_TARGET - normalize(22)) / 2,
+  },
+  faint: { opacity: 0.5 },
+  box: { width: normalize(22), height: normalize(22), resizeMode: 'contain' },
+  label: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

@@ -1,0 +1,199 @@
+import {
+  ContextType,
+  createContext,
+  Fragment,
+  PropsWithChildren,
+  ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { KeyboardAvoidingView, Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+
+import { colors } from '#/foundation/theme';
+
+import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
+
+// From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
+// a question can be neither pressed nor reached by keys or a screen reader; a banner and a toast leave the screen usable.
+const layers = ['banner', 'panel', 'loader', 'question', 'toast'] as const;
+type Layer = (typeof layers)[number];
+
+const isCovering = (layer: Layer) => layer !== 'banner' && layer !== 'toast';
+
+type OverlayProps = {
+  layer?: Layer;
+  /** What a screen reader calls a panel or a question: its title. */
+  name?: string;
+  /** What the back key and Escape do. They never reach a lower layer, whether this one listens or not. */
+  onClose?: () => void;
+  /** A press beside the content closes as well: right for menus, wrong where something may have been typed. */
+  closesBeside?: boolean;
+  /** The colour over the screen; 'transparent' for a small pop-over. */
+  shade?: string;
+  /** Lays the content out on the whole screen; centred unless told otherwise. */
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+type Entry = OverlayProps & { id: string; layer: Layer; inFront: boolean };
+
+/**
+ * Draws its children above the screen, for as long as it is drawn itself and its screen is in front.
+ * The children see the screen's navigation, and the contexts around the host; contexts of the screen itself end here.
+ */
+export function Overlay({ children, ...props }: OverlayProps) {
+  const { put } = useContext(HostContext);
+  const id = useId();
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  const inFront = useSyncExternalStore(
+    (changed) => {
+      const ends = [navigation?.addListener('focus', changed), navigation?.addListener('blur', changed)];
+      return () => ends.forEach((end) => end?.());
+    },
+    () => navigation?.isFocused() ?? true,
+    () => true,
+  );
+
+  // At every drawing, and before anything is painted: text typed into the content comes back to it in the same turn.
+  useLayoutEffect(() => {
+    const layer = props.layer ?? 'panel';
+    put(id, { ...props, id, layer, inFront, children: asOfScreen(navigation, route, children) });
+  });
+  useLayoutEffect(() => () => put(id, null), [id, put]);
+
+  return null;
+}
+
+/**
+ * For what no screen draws by itself, such as a question that is awaited: gives a function that draws an element with
+ * an `Overlay` in it, until it is called with null or the screen has gone.
+ */
+export function useGuest(): (element: ReactNode) => void {
+  const { seat } = useContext(HostContext);
+  const id = useId();
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  useEffect(() => () => seat(id, null), [id, seat]);
+
+  return (element) => seat(id, element && asOfScreen(navigation, route, element));
+}
+
+const asOfScreen = (
+  navigation: ContextType<typeof NavigationContext>,
+  route: ContextType<typeof NavigationRouteContext>,
+  content: ReactNode,
+) => (
+  <NavigationContext value={navigation}>
+    <NavigationRouteContext value={route}>{content}</NavigationRouteContext>
+  </NavigationContext>
+);
+
+const HostContext = createContext({
+  put: (_id: string, _entry: Entry | null) => {},
+  seat: (_id: string, _guest: ReactNode) => {},
+});
+
+/** Mounted once, around everything the app draws. */
+export function OverlayHost({ children }: PropsWithChildren) {
+  const [entries, setEntries] = useState<readonly Entry[]>([]);
+  const [guests, setGuests] = useState<Readonly<Record<string, ReactNode>>>({});
+  const [openers] = useState(() => new Map<string, Opener>());
+  const topFrame = useRef<View>(null);
+
+  const [host] = useState(() => ({
+    put(id: string, entry: Entry | null) {
+      if (entry && isCovering(entry.layer) && !openers.has(id))
+        openers.set(id, leaveScreen(entry.layer === 'loader'));
+      setEntries((all) => {
+        if (!entry) return all.filter((other) => other.id !== id);
+        return all.some((other) => other.id === id)
+          ? all.map((other) => (other.id === id ? entry : other))
+          : [...all, entry];
+      });
+    },
+    seat: (id: string, guest: ReactNode) => setGuests((all) => ({ ...all, [id]: guest })),
+  }));
+
+  const sorted = layers.flatMap((layer) => entries.filter((entry) => entry.layer === layer));
+  const top = sorted.findLast((entry) => entry.inFront && isCovering(entry.layer));
+  const topId = top?.id;
+
+  useEffect(() => {
+    // The innermost first: when several close at once, the focus ends where it was before the first of them opened.
+    const closed = [...openers].filter(([id]) => !entries.some((entry) => entry.id === id)).reverse();
+    for (const [id, opener] of closed) {
+      opener?.focus();
+      openers.delete(id);
+    }
+  }, [entries, openers]);
+  useEffect(() => {
+    if (topId !== undefined) focusInside(topFrame.current);
+  }, [topId]);
+
+  const back = useEffectEvent(() => top?.onClose?.());
+  const hasTop = top !== undefined;
+  useEffect(() => (hasTop ? onBackKey(() => back()) : undefined), [hasTop]);
+
+  return (
+    <HostContext value={host}>
+      <View style={styles.host}>
+        <View style={styles.host} {...outOfReach(hasTop)}>
+          {children}
+        </View>
+        {Object.entries(guests).map(([id, guest]) => (
+          <Fragment key={id}>{guest}</Fragment>
+        ))}
+        {sorted.map((entry) => (
+          <Frame key={entry.id} entry={entry} frameRef={entry === top ? topFrame : undefined} />
+        ))}
+      </View>
+    </HostContext>
+  );
+}
+
+function Frame({ entry, frameRef }: { entry: Entry; frameRef?: React.RefObject<View | null> }) {
+  const { layer, name, onClose, closesBeside, shade = colors.modalBackground, style, children } = entry;
+  const isTop = frameRef !== undefined;
+  const covering = isCovering(layer);
+  const isDialog = layer === 'panel' || layer === 'question';
+  return (
+    <View
+      ref={frameRef}
+      style={[StyleSheet.absoluteFill, styles.frame, !entry.inFront && styles.hidden]}
+      pointerEvents={covering ? 'auto' : 'box-none'}
+      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': isTop })}
+      {...(covering && { tabIndex: -1, ...outOfReach(!isTop) })}
+    >
+      {covering && (
+        <Pressable
+          style={[StyleSheet.absoluteFill, { backgroundColor: shade }]}
+          onPress={closesBeside ? onClose : undefined}
+          accessible={false}
+          tabIndex={-1}
+          aria-hidden
+        />
+      )}
+      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={[styles.content, style]}>
+        {children}
+      </KeyboardAvoidingView>
+    </View>
+  );
+}
+
+// "inert" is known to browsers only; devices hide what is below from the screen reader.
+const outOfReach = (covered: boolean) => ({ 'aria-hidden': covered || undefined, inert: covered });
+
+const styles = StyleSheet.create({
+  host: { flex: 1 },
+  frame: { outlineStyle: 'solid', outlineWidth: 0 },
+  hidden: { display: 'none' },
+  content: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

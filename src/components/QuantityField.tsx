@@ -1,0 +1,171 @@
+import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { StyleSheet, TextInputProps, View } from 'react-native';
+
+import type { Quantity, StepAction } from '#/foundation/quantity';
+import type { ImageName } from '#/foundation/images';
+import { useLive } from '#/foundation/live';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { spoken } from '#/texts/spoken';
+
+import { IconButton, TOUCH_TARGET } from './IconButton';
+import type { Position } from './inputFocusRegistry';
+import { CustomTextInput } from './Keypad';
+import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
+
+// One field for quantities in three looks. It shows at once what is typed or pressed and tells the host, which may save
+// slowly, or refuse by answering false: the field then goes back to the last accepted text.
+
+type FieldProps = Pick<TextRules, 'isInventory' | 'cap'> & {
+  value: Quantity;
+  /** Product and unit, such as "Milk, case": the buttons are named after it, too. */
+  name: string;
+  onChangeText: (text: string) => unknown;
+  isEditable?: boolean;
+  placeholder?: string;
+  /** Row and column in the order of typing; see `CustomTextInput`. */
+  position?: Position;
+  onFocus?: () => void;
+  onBlur?: () => void;
+};
+
+type StepperProps = FieldProps &
+  Omit<TextRules, 'isCell'> &
+  MinusRules & {
+    /** Is also told what the field shows next, for a host whose own value is not up to date yet. */
+    onPressCounter: (action: StepAction, next: number | null) => unknown;
+    addDisabled?: boolean;
+    hideMinus?: boolean;
+    hideAdd?: boolean;
+    /** Minus removes the line. */
+    showTrash?: boolean;
+    mark?: 'warning' | 'error';
+    /** The mark of an error. */
+    showErrorBorder?: boolean;
+    keyboardType?: TextInputProps['keyboardType'];
+  };
+
+type CircleOnly = 'stopOnZero' | 'negativeValueAllowed' | 'maxNegativeValue' | 'keyboardType';
+type CounterProps = Omit<StepperProps, CircleOnly>;
+type CounterCircleProps = Omit<StepperProps, 'placeholder'>;
+
+/** A box with a minus button, the field and a plus button. */
+export const Counter = (props: CounterProps) => <Stepper {...props} look="box" />;
+
+/** The same as a pill with round buttons; takes temperatures as well. */
+export const CounterCircle = (props: CounterCircleProps) => <Stepper {...props} look="pill" />;
+
+/** A cell of a table, without buttons. A refused text stays until the cell is left. */
+export function TabInput(props: FieldProps) {
+  const { input } = useQuantityText({ ...props, isCell: true });
+  return <CustomTextInput {...input} styles={[styles.text, styles.cell]} />;
+}
+
+function Stepper({ look, ...props }: StepperProps & { look: 'box' | 'pill' }) {
+  const { field, input } = useQuantityText(props);
+  const { value, name, counterDisabled = false, mark = props.showErrorBorder ? 'error' : undefined } = props;
+  const { frame, text, button } = looks[look];
+  const width = textSize(digitWidths[look] * Math.max(6, input.value.length) + 10);
+  const draw = (action: StepAction, picture: ImageName, disabled: boolean) => (
+    <IconButton
+      picture={picture}
+      name={`${name}, ${spoken(action === 'add' ? 'plus' : 'minus').toLowerCase()}`}
+      size={14}
+      color={null} // black as drawn: in the browser each tint is a filter, which long lists pay for at every digit
+      disabled={disabled}
+      onPress={() => field.press(action, props, props.onPressCounter)}
+      style={button}
+    />
+  );
+  return (
+    <View style={[styles.frame, frame, counterDisabled && styles.greyFrame]}>
+      {!props.hideMinus && draw('minus', props.showTrash ? 'Trash' : 'Minus', isMinusOff(value, props))}
+      <CustomTextInput
+        {...input}
+        styles={[
+          styles.text,
+          text,
+          { minWidth: width },
+          counterDisabled && styles.greyText,
+          mark && { borderWidth: 1, borderColor: colors[mark] },
+        ]}
+      />
+      {!props.hideAdd && draw('add', 'Plus', counterDisabled || Boolean(props.addDisabled))}
+    </View>
+  );
+}
+
+function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'keyboardType'>) {
+  const { value, name, placeholder, position, keyboardType, isEditable } = props;
+  const valueText = String(value ?? '');
+  const [field] = useState(() => quantityText(value, props));
+  const follow = useEffectEvent(() => field.follow(value, props));
+  useLayoutEffect(() => follow(), [valueText]);
+
+  const input = {
+    value: useLive(field.shown),
+    onChangeTextValue(typed: string) {
+      field.type(typed, props, props.onChangeText);
+      return field.shown.get();
+    },
+    onFocusItem() {
+      field.focus();
+      props.onFocus?.();
+    },
+    onBlurItem() {
+      field.blur();
+      props.onBlur?.();
+    },
+    editable: isEditable,
+    ...{ name, placeholder, position, keyboardType },
+  };
+  return { field, input };
+}
+
+const styles = StyleSheet.create({
+  frame: { flexDirection: 'row' },
+  greyFrame: { borderColor: colors.disabledGray },
+  text: {
+    width: 0,
+    flexGrow: 1,
+    minHeight: TOUCH_TARGET,
+    paddingHorizontal: 4,
+    textAlign: 'center',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(15),
+  },
+  greyText: { borderColor: colors.disabledGray, color: colors.disabledGray },
+  cell: {
+    width: '90%',
+    paddingHorizontal: 8,
+    textAlign: 'right',
+    borderWidth: 1,
+    borderColor: colors.borderGray,
+    borderRadius: normalize(4),
+  },
+});
+
+const digitWidths = { box: 9, pill: 11 };
+const looks = {
+  box: StyleSheet.create({
+    frame: {
+      borderWidth: 1,
+      borderColor: colors.grayScale2,
+      borderRadius: normalize(4),
+      backgroundColor: colors.white,
+    },
+    text: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: colors.grayScale2 },
+    button: {},
+  }),
+  pill: StyleSheet.create({
+    frame: {
+      padding: 2,
+      borderWidth: 1,
+      borderColor: '#F3F4F4',
+      borderRadius: TOUCH_TARGET,
+      backgroundColor: colors.white,
+    },
+    text: { fontSize: textSize(18) },
+    button: { borderRadius: TOUCH_TARGET / 2, backgroundColor: '#F3F4F4' },
+  }),
+};

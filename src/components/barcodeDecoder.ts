@@ -1,0 +1,2 @@
+/** Devices decode by themselves. */
+export function prepareDecoder(): void {}

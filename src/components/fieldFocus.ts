@@ -1,0 +1,10 @@
+import type { TextInput, TextInputProps, ViewProps } from 'react-native';
+
+/** Selects the whole text when a field gets the focus. */
+export const selectsAll: TextInputProps = { selectTextOnFocus: true };
+export const selectText = (_field: TextInput | null) => {}; // the property does it
+
+export const placeCaret = (field: TextInput | null, at: number) => field?.setSelection(at, at);
+
+/** For buttons beside a field: pressing them leaves the focus in it. */
+export const leavesFocus: ViewProps = {};

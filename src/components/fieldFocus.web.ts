@@ -1,0 +1,22 @@
+import type { MouseEvent } from 'react';
+import type { TextInput } from 'react-native';
+
+// The browser puts the caret where a field is pressed, after the focus has come. Selecting later, from a timer, would
+// swallow a digit typed before it: so the press itself only gives the focus.
+export const selectsAll = {
+  onMouseDown(event: MouseEvent<HTMLInputElement>) {
+    if (document.activeElement === event.currentTarget) return;
+    event.preventDefault();
+    event.currentTarget.focus();
+  },
+};
+export function selectText(field: TextInput | null) {
+  if (field instanceof HTMLInputElement) field.select();
+}
+
+export function placeCaret(field: TextInput | null, at: number) {
+  // Safari moves the focus along with the caret.
+  if (field instanceof HTMLInputElement && field === document.activeElement) field.setSelectionRange(at, at);
+}
+
+export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };

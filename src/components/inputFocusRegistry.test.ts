@@ -1,0 +1,130 @@
+import { createInputFocusRegistry, edited, KeypadKey } from './inputFocusRegistry';
+
+test.each<[name: string, text: string, caret: [number, number], key: KeypadKey, shown: string | null]>([
+  ['over the selected text', '12', [0, 2], '5', '5|'],
+  ['between two digits', '12', [1, 1], '5', '15|2'],
+  ['a second dot', '1.2', [3, 3], '.', null],
+  ['a dot over a selected one', '1.2', [0, 3], '.', '.|'],
+  ['delete before the caret', '12', [1, 1], 'delete', '|2'],
+  ['delete at the start', '12', [0, 0], 'delete', null],
+  ['delete the selected text', '12', [0, 2], 'delete', '|'],
+])('a key: %s', (_name, text, [start, end], key, shown) => {
+  const typed = edited(text, { start, end }, key);
+  const caret = typed && typed.text.length - typed.behindCaret;
+  expect(typed && `${typed.text.slice(0, caret!)}|${typed.text.slice(caret!)}`).toBe(shown);
+});
+
+/** A list that draws four rows at a time, each with a field for cases and, but for locked ones, one for eaches. */
+function listOf(
+  products: readonly string[],
+  { locked = [] as readonly string[], loaded = products.length } = {},
+) {
+  const registry = createInputFocusRegistry();
+  const removers = new Map<string, () => void>();
+  let rows = [...products];
+  let top = 0;
+
+  function draw() {
+    const focused = registry.focused.get();
+    rows.slice(0, loaded).forEach((product, row) =>
+      ['case', 'each'].forEach((unit, column) => {
+        const id = `${product} ${unit}`;
+        const isDrawn = (row >= top && row < top + 4) || id === focused;
+        removers.get(id)?.();
+        removers.delete(id);
+        if (!isDrawn || locked.includes(product)) return;
+        const element = {
+          screen: 'list',
+          position: [row, column] as const,
+          text: () => '',
+          type: () => 0,
+          focus: () => registry.enter(id),
+          blur: () => registry.leave(id),
+          place: () => {},
+        };
+        removers.set(id, registry.registerInputElement(id, element));
+      }),
+    );
+  }
+  const show = () =>
+    registry.registerRows('list', {
+      count: products.length,
+      async reveal(row) {
+        loaded = Math.max(loaded, row + 1);
+        top = row;
+        await Promise.resolve();
+        draw();
+      },
+    });
+  show();
+  draw();
+  return {
+    registry,
+    async next(times = 1) {
+      for (let time = 0; time < times; time++) await registry.focusNextElement(registry.focused.get()!);
+      return registry.focused.get();
+    },
+    async previous() {
+      await registry.focusPreviousElement(registry.focused.get()!);
+      return registry.focused.get();
+    },
+    scroll(row: number) {
+      top = row;
+      draw();
+    },
+    sort() {
+      rows = [...rows].reverse();
+      draw();
+    },
+  };
+}
+
+const products = Array.from({ length: 30 }, (_, index) => `P${index + 1}`);
+
+test('the keypad reaches every field of a list that pages, and then the first one', async () => {
+  const list = listOf(products, { loaded: 10 });
+  list.registry.enter('P1 case');
+  expect(list.registry.index.get()).toBe(0);
+  const reached = ['P1 case'];
+  for (let field = 1; field < 60; field++) reached.push((await list.next())!);
+  expect(reached).toEqual(products.flatMap((product) => [`${product} case`, `${product} each`]));
+  expect(await list.next()).toBe('P1 case');
+});
+
+test('it goes on from the same product after sorting, in the new order', async () => {
+  const list = listOf(products);
+  list.registry.enter('P1 each');
+  list.sort();
+  expect(await list.previous()).toBe('P1 case');
+  expect(await list.previous()).toBe('P2 each');
+});
+
+test('it goes back to the row after the focused one, however far the list was scrolled', async () => {
+  const list = listOf(products);
+  list.registry.enter('P3 each');
+  list.scroll(20);
+  expect(await list.next()).toBe('P4 case');
+});
+
+test('it passes over rows without a field', async () => {
+  const list = listOf(products, { locked: products.slice(3, 20) });
+  list.registry.enter('P3 each');
+  expect(await list.next()).toBe('P21 case');
+});
+
+test('the fields of other screens are not reached, and a lone field has no neighbours', async () => {
+  const list = listOf(['P1']);
+  list.registry.registerInputElement('alone', {
+    screen: 'below',
+    position: [1, 0],
+    text: () => '',
+    type: () => 0,
+    focus: () => list.registry.enter('alone'),
+    blur: () => {},
+    place: () => {},
+  });
+  list.registry.enter('P1 each');
+  expect(await list.next()).toBe('P1 case');
+  list.registry.enter('alone');
+  expect(list.registry.index.get()).toBe(-2);
+});

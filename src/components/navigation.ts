@@ -1,0 +1,103 @@
+import { createNavigationContainerRef, NavigatorScreenParams, StackActions } from '@react-navigation/native';
+
+import type { StoreBudgetWorkflow } from '#/api/accounts';
+import { live } from '#/foundation/live';
+
+// The routes by name, spelled as everywhere in the system, and the few ways to move that a screen's own navigation
+// object doesn't offer.
+
+export type HomeParams = {
+  DashBoardScreen: undefined;
+  InventoryHome: { fromDashboard?: boolean; noInternet?: boolean } | undefined;
+  CatalogHome: undefined;
+  OgHome: undefined;
+  SlHome: { fromDashboard?: boolean } | undefined;
+  SwitchUnit: { title?: string } | undefined;
+  OrderHistory: { fromDashboard?: boolean } | undefined;
+  NotificationBoard: { fromDashboard?: boolean } | undefined;
+  OrderApprovals: { fromDashboard?: boolean } | undefined;
+  ReceivingHome: { fromDashboard?: boolean } | undefined;
+};
+export type HomeRoute = keyof HomeParams;
+
+/** Parameters that the screens of a route have not fixed yet. */
+type Open = Readonly<Record<string, unknown>> | undefined;
+
+export type StackParams = {
+  DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
+  Landing: undefined;
+  SignIn: undefined;
+  EntrySplash: undefined;
+  UnitSwitch: Open;
+  Classifications: Open;
+  Products: Open;
+  TakeReminder: Open;
+  MoveProduct: Open;
+  AddOffCatalogItem: Open;
+  CloseInventory: Open;
+  InvnetoryGlobalSearch: Open;
+  AreaPlaceSearch: Open;
+  RemoveInventory: Open;
+  SSOWebView: Open;
+  Scanner: Open;
+  SpeechToText: Open;
+  PrimaryUnit: Open;
+  SelectUnit: Open;
+  PrivacyPolicy: Open;
+  BudgetHeader: { budgetResponse: readonly StoreBudgetWorkflow[] } | undefined;
+  SwitchUnit: { title?: string } | undefined;
+  SubOrderGuide: Open;
+  OgItems: Open;
+  ProductDetails: Open;
+  Filter: Open;
+  ShoppingListItems: Open;
+  globalSearchText: Open;
+  globalSearchTextInv: Open;
+  OrderDetails: Open;
+  OrderFilter: Open;
+  ScHome: Open;
+  Checkout: Open;
+  Validations: Open;
+  OaDetails: Open;
+  OaReplaceHome: Open;
+  OaReplaceProducts: Open;
+  OaFilter: Open;
+  TabOgItems: Open;
+  TabOrderDetails: Open;
+  TabProductReplace: Open;
+  TabSlItems: Open;
+  TabScHome: Open;
+  TabCheckout: Open;
+  TabValidations: Open;
+  TabCreateReceipt: Open;
+  TabQuantityReview: Open;
+  TabRemoveInventory: Open;
+  viewImages: Open;
+  receiptRejection: Open;
+  receiptCamera: Open;
+  CreateReceipt: Open;
+  AddItems: Open;
+  QuantityReview: Open;
+  BarcodeScanAndEnter: Open;
+};
+export type RouteName = keyof StackParams;
+
+declare global {
+  namespace ReactNavigation {
+    interface RootParamList extends StackParams, Omit<HomeParams, 'SwitchUnit'> {}
+  }
+}
+
+export const navigation = createNavigationContainerRef<StackParams>();
+
+/** Shows a home and closes whatever is stacked above the homes. */
+export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {
+  navigation.dispatch(StackActions.popTo('DrawerNavigator', { screen, params }));
+}
+
+/** Leaves every screen behind and starts at this one. */
+export const startAt = (name: 'Landing' | 'DrawerNavigator') =>
+  navigation.resetRoot({ index: 0, routes: [{ name }] });
+
+/** Whether the phone menu lies over the homes. */
+export const menuOpen = live(false);

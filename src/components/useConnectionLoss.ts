@@ -1,0 +1,14 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import { useAppSelector } from '#/store/store';
+
+/** Calls back when the connection drops while the component is drawn; not when there was none to begin with. */
+export function useConnectionLoss(onLoss: () => void): void {
+  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const before = useRef(isConnected);
+  const lose = useEffectEvent(onLoss);
+  useEffect(() => {
+    if (before.current && !isConnected) lose();
+    before.current = isConnected;
+  }, [isConnected]);
+}

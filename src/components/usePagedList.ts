@@ -1,0 +1,60 @@
+import { useEffect, useRef, useState } from 'react';
+
+/** A page as the service sends it. Without `last` the total tells where the list ends, or a page that is not full. */
+export type Page<Row> = { content?: readonly Row[] | null; last?: boolean; totalElements?: number };
+
+/** Gives the page, counted from 0; null when it failed. */
+type Load<Row> = (page: number, pageSize: number) => Promise<Page<Row> | null | undefined>;
+
+type Loaded<Row> = { rows: readonly Row[]; total: number; nextPage: number; ended: boolean };
+
+/** So few rows show without scrolling; a list at its end would ask for page after page. */
+const tooFewToScroll = 5;
+
+/** The rows of a long list, page by page. What arrives after a newer `reload` has started is dropped. */
+export function usePagedList<Row>(load: Load<Row>, { pageSize = 10 }: { pageSize?: number } = {}) {
+  const [list, setList] = useState<Loaded<Row>>({ rows: [], total: 0, nextPage: 0, ended: false });
+  const [busy, setBusy] = useState<'first' | 'next' | null>(null);
+  const newest = useRef<symbol | null>(null); // while a page is on its way
+  useEffect(
+    () => () => {
+      newest.current = null;
+    },
+    [],
+  );
+
+  async function ask(page: number) {
+    const mine = Symbol(`page ${page}`);
+    newest.current = mine;
+    setBusy(page === 0 ? 'first' : 'next');
+    const answer = await load(page, pageSize).catch(() => null);
+    if (newest.current !== mine) return;
+    newest.current = null;
+    setBusy(null);
+    // After a failed first page the rows are those of an older search: nothing may be added to them.
+    setList((now) => (answer ? joined(now, page, answer, pageSize) : { ...now, nextPage: page }));
+  }
+
+  return {
+    rows: list.rows,
+    total: list.total,
+    /** The first page again, in place of all rows. */
+    reload: () => ask(0),
+    /** For a list at its end; a page that failed is asked for again. */
+    async more() {
+      if (newest.current === null && !list.ended && list.rows.length > tooFewToScroll)
+        await ask(list.nextPage);
+    },
+    loading: busy === 'first',
+    loadingMore: busy === 'next',
+  };
+}
+
+function joined<Row>(now: Loaded<Row>, page: number, answer: Page<Row>, pageSize: number): Loaded<Row> {
+  const content = answer.content ?? [];
+  const rows = page === 0 ? content : [...now.rows, ...content];
+  const { totalElements: total, last } = answer;
+  const reached = total === undefined ? content.length < pageSize : rows.length >= total;
+  const ended = content.length === 0 || (last ?? reached);
+  return { rows, total: total ?? rows.length, nextPage: page + 1, ended };
+}

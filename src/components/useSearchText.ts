@@ -1,0 +1,51 @@
+import { useEffect, useId, useState } from 'react';
+
+import { debounce, drop } from '#/foundation/debounce';
+import { live } from '#/foundation/live';
+
+type Options = {
+  /** How long the user must pause, in ms. */
+  delay?: number;
+  /** A shorter text searches nothing; an empty one brings the whole list back. */
+  minLength?: number;
+  /** An emptied field does not wait for the pause. */
+  clearsAtOnce?: boolean;
+};
+
+export type SearchText = ReturnType<typeof useSearchText>;
+
+/** The text of a searched list. `search` is called once the user pauses; a waiting search ends with its screen. */
+export function useSearchText(search: (text: string) => unknown = () => {}, options: Options = {}) {
+  const { delay = 1000, minLength = 1, clearsAtOnce = false } = options;
+  const [text, keepText] = useState('');
+  const purpose = `search ${useId()}`;
+  const [latest] = useState(() => live(search));
+  useEffect(() => latest.set(search), [latest, search]);
+  useEffect(() => () => drop(purpose), [purpose]);
+
+  function searchFor(next: string, wait: number) {
+    drop(purpose);
+    if (wait === 0) latest.get()(next);
+    else debounce(purpose, () => latest.get()(next), wait);
+  }
+
+  return {
+    text,
+
+    /** Typed, spoken or scanned; a spoken one may come as a number. */
+    setText(next: string | number) {
+      const typed = String(next);
+      keepText(typed);
+      if (typed === '') searchFor('', clearsAtOnce ? 0 : delay);
+      else if (typed.length >= minLength) searchFor(typed, delay);
+      else drop(purpose);
+    },
+
+    submit: () => searchFor(text, 0),
+
+    clear() {
+      keepText('');
+      searchFor('', 0);
+    },
+  };
+}

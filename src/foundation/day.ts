@@ -1,0 +1,20 @@
+import dayjs, { Dayjs } from 'dayjs';
+import 'dayjs/locale/fr-ca';
+
+// Calendar days. "2026-03-01" is that day everywhere: parsed as an instant it would be the day before, west of Greenwich.
+
+export type Day = Dayjs;
+
+/** Month and weekday names are French for "fr-CA", else English. */
+export const setDateLanguage = (languageCode: string | null | undefined) =>
+  dayjs.locale(languageCode === 'fr-CA' ? 'fr-ca' : 'en');
+
+/** The calendar day that a text names, at local midnight; null when it names none. A time of day is left out. */
+export function dayOf(text: string | null | undefined): Day | null {
+  const [, year, month, date] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text ?? '') ?? [];
+  if (!year) return null;
+  const day = dayjs(new Date(Number(year), Number(month) - 1, Number(date)));
+  return day.month() === Number(month) - 1 ? day : null;
+}
+
+export const today = (now: Date = new Date()): Day => dayjs(now).startOf('day');

@@ -1,0 +1,17 @@
+import { type ImageSourcePropType, PixelRatio } from 'react-native';
+
+const scale = Math.min(3, Math.ceil(PixelRatio.get()));
+
+/** The bundler tells a browser only of the coarsest file of a picture; the `@2x` and `@3x` ones lie beside it. */
+export const inFullDensity = <Name extends string>(
+  pictures: Record<Name, ImageSourcePropType>,
+): Record<Name, ImageSourcePropType> => {
+  if (scale === 1) return pictures;
+  const finer = { ...pictures };
+  for (const name in finer) {
+    const source = finer[name];
+    if (typeof source !== 'object' || !('uri' in source) || !source.uri) continue;
+    finer[name] = { ...source, uri: source.uri.replace(/\.png(?=$|[?&])/, `@${scale}x.png`) };
+  }
+  return finer;
+};

@@ -1,0 +1,35 @@
+import Constants from 'expo-constants';
+import * as Application from 'expo-application';
+import * as Device from 'expo-device';
+import { getCalendars, getLocales } from 'expo-localization';
+import { Dimensions, Platform } from 'react-native';
+
+/** "web" follows Android wherever only two platforms are told apart. */
+export const os: 'ios' | 'android' | 'web' =
+  Platform.OS === 'ios' || Platform.OS === 'android' ? Platform.OS : 'web';
+
+const widestPhoneWindow = 700;
+
+/** Fixed for the life of the app. In a browser the window decides, once, at the start. */
+export const isTablet: boolean =
+  os === 'web'
+    ? Dimensions.get('window').width >= widestPhoneWindow
+    : Device.deviceType === Device.DeviceType.TABLET;
+
+export const appVersion: string =
+  Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? '0.0.0';
+
+const preferred = getLocales()[0];
+
+/** The tag of the first language that the user prefers, such as "en-US". */
+export const locale: string = preferred?.languageTag ?? 'en-US';
+
+export const decimalSeparator: string = preferred?.decimalSeparator ?? '.';
+
+export const timeZone: string = getCalendars()[0]?.timeZone ?? 'UTC';
+
+/** Such as "EST". */
+export function getTimeZoneAbbr(now = new Date()): string {
+  const parts = new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'short' }).formatToParts(now);
+  return parts.find((part) => part.type === 'timeZoneName')?.value ?? '';
+}

@@ -1,0 +1,31 @@
+// Searching and sorting the lines of a list that the device holds as a whole.
+
+type Line = { productDescription?: string | null; sku?: string | null };
+
+const leastLetters = 4;
+
+/** From the fourth character on: in the description in any case, in the SKU exactly as typed. */
+export function filterLines<Given extends Line>(lines: readonly Given[], text: string): readonly Given[] {
+  if (text.length < leastLetters) return lines;
+  const words = text.toLowerCase();
+  return lines.filter(
+    ({ productDescription, sku }) => productDescription?.toLowerCase().includes(words) || sku?.includes(text),
+  );
+}
+
+/** A sorted copy: numbers by value, texts by character code in any case, lines without either last. */
+export function sortLines<Given>(lines: readonly Given[], field: keyof Given): Given[] {
+  const keyed = lines.map((line) => ({ line, key: keyOf(line[field]) }));
+  return keyed.sort((one, other) => compare(one.key, other.key)).map(({ line }) => line);
+}
+
+type Key = string | number | null;
+
+const keyOf = (value: unknown): Key =>
+  typeof value === 'number' ? value : typeof value === 'string' && value !== '' ? value.toUpperCase() : null;
+
+function compare(one: Key, other: Key): number {
+  if (one === other) return 0;
+  if (one === null || other === null) return one === null ? 1 : -1;
+  return one < other ? -1 : 1;
+}

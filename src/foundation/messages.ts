@@ -1,0 +1,37 @@
+import { live } from './live';
+
+// What is to be shown above every screen. One host in the root draws it: the platform's own alert does nothing
+// in a browser, and toasts must lie above dialogs.
+
+export type Question<Key extends string = string> = {
+  title: string;
+  message?: string;
+  /** From left to right; the last one is the one to press next. */
+  buttons: Record<Key, string>;
+};
+export type AskedQuestion = Question & { id: number; answer: (key: string) => void };
+export type Toast = { id: number; type: 'success' | 'error'; text: string };
+
+export const questions = live<readonly AskedQuestion[]>([]);
+export const shownToast = live<Toast | null>(null);
+
+let lastId = 0;
+
+/** Asks in a box that only its buttons close, and gives the key of the button pressed. */
+export function ask<Key extends string>(question: Question<Key>): Promise<Key> {
+  return new Promise((resolve) => {
+    const id = ++lastId;
+    const answer = (key: string) => {
+      questions.set(questions.get().filter((other) => other.id !== id));
+      resolve(key as Key);
+    };
+    questions.set([...questions.get(), { ...question, id, answer }]);
+  });
+}
+
+const show = (type: Toast['type']) => (text: string) => shownToast.set({ id: ++lastId, type, text });
+
+export const toast = { success: show('success'), error: show('error') };
+
+/** Takes every open question off the screen; nobody will answer them. */
+export const withdrawQuestions = () => questions.set([]);

@@ -1,0 +1,77 @@
+import { decimalSeparator } from './device';
+import { roundTo } from './money';
+
+/** As rows hold it: a number, what was typed, or nothing. */
+export type Quantity = number | string | null | undefined;
+export type StepAction = 'add' | 'minus';
+
+/** The largest value that a quantity field of so many characters takes. */
+export const createMaxNumber = (characters: number) => '9'.repeat(Math.max(1, characters));
+
+/** The largest quantity that a product takes. */
+export const capOf = (row: { maximumQuantityCharacters?: number | null }): number =>
+  Number(createMaxNumber(row.maximumQuantityCharacters ?? 1));
+
+/** What a typed text becomes, at every key: only what can be part of a number stays. */
+export function cleanQuantity(
+  typed: string,
+  { max, negative = false, separator = decimalSeparator }: TextRules = {},
+): string {
+  let text = (separator === ',' ? typed.replaceAll(',', '.') : typed).replace(/[^\d.]/g, '');
+  if (text.split('.').length > 2) text = text.replace(/\.+$/, '');
+  if (text.startsWith('00')) text = '0';
+  text = text.replace(/^0(?=\d)/, '');
+  if (Number(max) && Number(text) > Number(max)) text = String(max);
+  return negative && typed.includes('-') ? `-${text}` : text;
+}
+
+type TextRules = {
+  /** A larger number becomes this one; 0 sets no limit. */
+  max?: Quantity;
+  /** A minus sign anywhere makes the number negative. */
+  negative?: boolean;
+  /** The device's decimal separator: a typed comma is a dot where people write "1,5". */
+  separator?: string;
+};
+
+/** The number that a field shows; a temperature may carry its degree sign. NaN for what is no number yet. */
+export const numberOf = (value: Quantity): number => Number(String(value ?? '').replace('°', ''));
+
+/** Whether a typed text can be a quantity up to the cap. An empty one counts as 0, a lone dot is no number. */
+export const acceptTyped = (text: string, cap: number): boolean => numberOf(text) <= cap;
+
+/**
+ * The quantity after a press of plus or minus; beyond the cap it stays. Minus on nothing gives nothing: null is "none",
+ * where 0 may be a count.
+ */
+export function step(value: Quantity, action: StepAction, cap = Infinity): number | null {
+  const quantity = numberOf(value) || 0;
+  if (action === 'add') return quantity < cap ? addExactly(quantity, 1) : quantity;
+  if (quantity > cap) return quantity;
+  if (quantity <= 0) return null;
+  return quantity < 1 ? 0 : addExactly(quantity, -1);
+}
+
+/** The sum without the noise of binary fractions: as many decimals as the two values have. */
+export const addExactly = (value: number, change: number): number =>
+  roundTo(value + change, Math.max(decimalsOf(value), decimalsOf(change)));
+
+const decimalsOf = (value: number) => String(value).split('.')[1]?.length ?? 0;
+
+type Priced = {
+  casePrice?: number | null;
+  eachPrice?: number | null;
+  catchWeight?: boolean | null;
+  /** Of a case. */
+  averageWeight?: number | null;
+  unitsPerCase?: number | null;
+};
+
+/** The price of so many cases ("cs") or eaches ("ea"). What is sold by weight has its price by weight. */
+export function lineTotal(row: Priced, unit: 'cs' | 'ea', quantity: Quantity): number {
+  const price = (unit === 'cs' ? row.casePrice : row.eachPrice) ?? 0;
+  const parts = unit === 'cs' ? 1 : (row.unitsPerCase ?? 0);
+  const weight = row.catchWeight ? (row.averageWeight ?? 0) / parts : 1;
+  const total = price * weight * numberOf(quantity);
+  return Number.isFinite(total) ? roundTo(total, 6) : 0;
+}

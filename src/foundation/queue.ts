@@ -1,0 +1,11 @@
+type InTurn = <Result>(operation: () => Promise<Result>) => Promise<Result>;
+
+/** Runs operations one after another, in the order of the calls; a failure reaches its caller alone. */
+export function queue(): InTurn {
+  let last: Promise<unknown> = Promise.resolve();
+  return (operation) => {
+    const turn = last.then(operation);
+    last = turn.catch(() => undefined);
+    return turn;
+  };
+}

@@ -1,0 +1,13 @@
+/** Every word gets a capital first letter and small ones after it; runs of blanks survive. */
+export const convertToTitleCase = (text: string) =>
+  text
+    .split(' ')
+    .map((word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
+    .join(' ');
+
+/** Puts the values in place of "{0}", "{1}" and "{2}", each in its first place. Values are plain text, never patterns. */
+export const fill = (text: string, ...values: readonly (string | number)[]) =>
+  values.reduce<string>((filled, value, index) => filled.replace(`{${index}}`, () => String(value)), text);
+
+/** "3 items", "1 item": one and zero take the singular, as everywhere in the app. */
+export const countText = (count: number, one: string, many: string) => `${count} ${count > 1 ? many : one}`;

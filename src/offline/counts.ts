@@ -1,0 +1,80 @@
+import type { UpsyncRow } from '#/api/inventory';
+import { addExactly, createMaxNumber } from '#/foundation/quantity';
+
+import type { Login } from './current';
+import type { ProductRow } from './schema';
+
+// What a count means. null is "not counted" and 0 is "none there": they are different counts.
+
+export type Counts = Pick<ProductRow, 'caseInventoryCount' | 'eachInventoryCount'>;
+type Weighed = Pick<ProductRow, 'catchWeight' | 'averageWeight'>;
+type Priced = Pick<ProductRow, 'casePrice' | 'eachPrice'>;
+
+export const isCounted = (row: Partial<Counts>): boolean =>
+  (row.caseInventoryCount ?? row.eachInventoryCount ?? null) !== null;
+
+/** Is the product counted in eaches too? */
+export const eachShown = (row: Pick<ProductRow, 'catchWeight' | 'splittable'>, login: Login): boolean =>
+  Boolean(row.splittable) || !(login?.hideEachOnMasterInventory || row.catchWeight);
+
+/** What a count is multiplied by for its value: a catch-weight product is priced by weight. */
+export const weightFactor = (row: Weighed, login: Login): number =>
+  !row.catchWeight || login?.takeCatchWeightInventoryByWeight ? 1 : Number(row.averageWeight) || 0;
+
+export const rowValue = (row: Counts & Weighed & Priced, login: Login): number =>
+  ((row.eachInventoryCount ?? 0) * (row.eachPrice ?? 0) +
+    (row.caseInventoryCount ?? 0) * (row.casePrice ?? 0)) *
+  weightFactor(row, login);
+
+/** The service knows no "not counted": such a count goes up as 0, and so does one whose counter is hidden. */
+export const toUpload = (row: ProductRow, login: Login): UpsyncRow => ({
+  productId: row.productId,
+  classificationId: row.classificationId,
+  caseInventoryCount: row.caseInventoryCount ?? 0,
+  eachInventoryCount: eachShown(row, login) ? (row.eachInventoryCount ?? 0) : 0,
+  unixTimestamp: row.unixTimeStamp ?? 0,
+  sequence: row.sequenceNumber,
+});
+
+export const largestCount = Number(createMaxNumber(6));
+
+/** null for an empty text; undefined when it is no count, or too large a one. */
+export function parseCount(text: string): number | null | undefined {
+  if (text.trim() === '') return null;
+  const count = /^\s*(\d+\.?\d*|\.\d+)\s*$/.test(text) ? Number(text) : NaN;
+  return count <= largestCount ? count : undefined;
+}
+
+/** What minus and an emptied field give. On some surfaces a product can be taken back to "not counted". */
+const surfaces = {
+  phone: { minusAt0: 0, minusBelow1: 0, minusAt1: 0, emptied: 0 },
+  phoneUncounted: { minusAt0: null, minusBelow1: 0, minusAt1: 0, emptied: null },
+  groupedSearch: { minusAt0: null, minusBelow1: 0, minusAt1: 0, emptied: null },
+  tabletCards: { minusAt0: 0, minusBelow1: 0, minusAt1: 0, emptied: null },
+  tabletCardsUncounted: { minusAt0: null, minusBelow1: null, minusAt1: null, emptied: null },
+  /** Has no buttons. */
+  tabletTable: { minusAt0: 0, minusBelow1: 0, minusAt1: 0, emptied: null },
+} as const;
+
+export type Surface = keyof typeof surfaces;
+export type CountEdit = 'add' | 'minus' | { typed: string };
+
+/** The count after an edit; undefined when it is refused and nothing changes. A typed count can still be text. */
+export function nextCount(
+  shown: number | string | null | undefined,
+  edit: CountEdit,
+  surface: Surface,
+): number | null | undefined {
+  const rules = surfaces[surface];
+  if (typeof edit === 'object') {
+    const typed = parseCount(edit.typed);
+    return typed === null ? rules.emptied : typed;
+  }
+  const count = Number(shown ?? 0);
+  if (Number.isNaN(count)) return undefined;
+  if (edit === 'add') return count < largestCount ? addExactly(count, 1) : undefined;
+  if (count > largestCount) return undefined;
+  if (count <= 0) return rules.minusAt0;
+  if (count < 1) return rules.minusBelow1;
+  return count === 1 ? rules.minusAt1 : addExactly(count, -1);
+}

@@ -1,0 +1,101 @@
+import { openDatabaseAsync, SQLiteDatabase } from 'expo-sqlite';
+
+import { recordError } from '#/foundation/analytics';
+import { os } from '#/foundation/device';
+import { queue } from '#/foundation/queue';
+
+import { databaseIsOurs } from './oneTab';
+
+// The inventory's database. One connection and one queue serve reads and writes alike: SQLite has one transaction a
+// connection, and a statement from elsewhere would slip into whichever one is open.
+
+export type Value = string | number | boolean | null | undefined;
+
+export type Db = {
+  all: <Row>(sql: string, values?: readonly Value[]) => Promise<Row[]>;
+  /** Gives the number of rows that changed, once they are written. */
+  run: (sql: string, values?: readonly Value[]) => Promise<number>;
+  /**
+   * All of the work or none. The work must use the handle that it is given, and await it: the outer one would wait for
+   * the transaction's own end. A transaction inside it is a part of it.
+   */
+  transaction: <Result>(work: (db: Db) => Promise<Result>) => Promise<Result>;
+};
+
+let shared: Db | null = null;
+
+/** Gives the one handle at once; the file is opened by the first statement. */
+export const openDb = (): Db => (shared ??= handle(connection));
+
+const listeners = new Set<() => void>();
+
+/** Called after a download, an upload's answer and a roll-up. Gives the function that ends it. */
+export function onChange(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+export const announceChange = () => listeners.forEach((listener) => listener());
+
+/** For what screens call: a read that fails gives no rows. */
+export const rowsOrNone = <Row>(db: Db, sql: string, values?: readonly Value[]): Promise<Row[]> =>
+  db.all<Row>(sql, values).catch(() => []);
+
+/** For what screens call: an update or a deletion that fails gives the same as one that matches no row. */
+export const runOrLeave = (db: Db, sql: string, values?: readonly Value[]): Promise<never[]> =>
+  db.run(sql, values).then(
+    () => [],
+    () => [],
+  );
+
+function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): Db {
+  const next = queue();
+  const inTurn = <Result>(operation: (connection: SQLiteDatabase) => Promise<Result>) =>
+    next(async () => operation(await connect()));
+
+  const db: Db = {
+    all: (sql, values = []) => inTurn((connection) => connection.getAllAsync(sql, bound(values))),
+    run: (sql, values = []) =>
+      inTurn(async (connection) => (await connection.runAsync(sql, bound(values))).changes),
+    transaction: (work) =>
+      inTransaction
+        ? work(db)
+        : inTurn(async (connection) => {
+            await connection.execAsync('BEGIN IMMEDIATE');
+            try {
+              const result = await work(handle(connect, true));
+              await connection.execAsync('COMMIT');
+              return result;
+            } catch (failure) {
+              await connection.execAsync('ROLLBACK').catch(() => undefined); // SQLite may have done so by itself
+              throw failure;
+            }
+          }),
+  };
+  return db;
+}
+
+const bound = (values: readonly Value[]) => values.map((value) => value ?? null);
+
+let opening: Promise<SQLiteDatabase> | null = null;
+
+/** After a failure the next statement tries again. */
+const connection = (): Promise<SQLiteDatabase> =>
+  (opening ??= open().catch((failure) => {
+    opening = null;
+    throw failure;
+  }));
+
+async function open(): Promise<SQLiteDatabase> {
+  await databaseIsOurs();
+  const database = await openDatabaseAsync('UserDatabase.db');
+  if (os !== 'web') await makeDurable(database);
+  return database;
+}
+
+/** A count is confirmed when its write has committed, so a commit must outlive a power cut. */
+async function makeDurable(database: SQLiteDatabase) {
+  await database.execAsync('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL');
+  const setting = await database.getFirstAsync<{ synchronous: number }>('PRAGMA synchronous');
+  if (setting?.synchronous !== 2) recordError(new Error(`Commits are not durable: ${setting?.synchronous}`));
+}

@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import { toast } from '#/foundation/messages';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { selectedUnitId } from './current';
+import { onChange, openDb } from './db';
+import { recordSearch, SearchKind, searchKinds, SearchReply } from './recentSearches';
+import type { SearchRow } from './schema';
+
+/**
+ * What a read gives, read again after every change of the device's inventory and whenever a key changes; null before the
+ * first answer. The newest read wins: an older one that ends later is dropped.
+ */
+export function useStored<Result>(
+  read: () => Promise<Result>,
+  keys: readonly (string | number | boolean | null | undefined)[],
+): Result | null {
+  const [result, setResult] = useState<Result | null>(null);
+  const readNow = useEffectEvent(read);
+  const wanted = JSON.stringify(keys);
+
+  useEffect(() => {
+    let newest = 0;
+    async function refresh() {
+      const mine = ++newest;
+      const found = await readNow();
+      if (mine === newest) setResult(() => found);
+    }
+    void refresh();
+    const stop = onChange(() => void refresh());
+    return () => {
+      newest = -1;
+      stop();
+    };
+  }, [wanted]);
+
+  return result;
+}
+
+/** The unit's earlier searches of a kind, the latest first. */
+export function useRecentSearches(kind: SearchKind) {
+  const { fetch, remove, removedOffline, isKept } = searchKinds[kind];
+  const unitId = useAppSelector(selectedUnitId);
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const [changes, setChanges] = useState(0);
+  const stored = useStored(
+    async () => (unitId === null || !isKept ? [] : fetch(openDb(), unitId)),
+    [kind, unitId, changes],
+  );
+  const readAgain = () => setChanges((count) => count + 1);
+
+  return {
+    entries: [...(stored ?? [])].sort((one, other) => (other.searchedAt ?? 0) - (one.searchedAt ?? 0)),
+    async record(text: string, reply: SearchReply) {
+      if (unitId === null) return;
+      await recordSearch(openDb(), kind, unitId, text, reply);
+      readAgain();
+    },
+    async remove(entry: SearchRow) {
+      if (!isConnected && !removedOffline) return toast.error(translate('offlineMessage'));
+      await remove(openDb(), entry.searchId, entry.unitId);
+      readAgain();
+    },
+  };
+}

@@ -1,0 +1,167 @@
+import type { Id } from '#/api/endpoint';
+import type { ClassificationReply, LocationNode } from '#/api/inventory';
+import { recordError } from '#/foundation/analytics';
+import type { LocationRow } from '#/store/inventory';
+
+import { selectedUnitId } from './current';
+import { announceChange, Db, openDb, rowsOrNone, runOrLeave } from './db';
+import { insertSql, locationColumns } from './schema';
+import { sumUnsentLevels } from './totals';
+
+// The unit's locations, their areas, and the places in these. Id 0 is Unassigned, in every unit: every statement names
+// its unit. Reads give the rows in the order in which they were written, parents before their children.
+
+const select = 'SELECT * FROM location_details WHERE unitId = ?';
+const asWritten = 'ORDER BY rowid';
+
+// Reads
+
+/** The children of a location or area. */
+export const fetchHeirarchyData = (db: Db, parentId: Id) =>
+  rowsOrNone<LocationRow>(db, `${select} AND parentId = ? ${asWritten}`, [selectedUnitId(), parentId]);
+
+/** The locations, without what is inside them. */
+export const fetchLocationData = (db: Db, unitId: Id) =>
+  rowsOrNone<LocationRow>(db, `${select} AND parentId IS NULL ${asWritten}`, [unitId]);
+
+export const fetchAllLocationData = (db: Db, unitId: Id) =>
+  rowsOrNone<LocationRow>(db, `${select} ${asWritten}`, [unitId]);
+
+/** No row for null. */
+export const fetchLocation = (db: Db, classificationId: Id | null) =>
+  rowsOrNone<LocationRow>(db, `${select} AND classificationId = ?`, [selectedUnitId(), classificationId]);
+
+export const fetchProdLocData = (db: Db, ids: readonly Id[]) =>
+  rowsOrNone<LocationRow>(
+    db,
+    `${select} AND classificationId IN (${ids.map(() => '?').join(', ')}) ${asWritten}`,
+    [selectedUnitId(), ...ids.map(Number)],
+  );
+
+export const findLocationTableCount = async (db: Db): Promise<number> => {
+  const sql = 'SELECT count(*) AS rows FROM location_details WHERE unitId = ?';
+  return (await rowsOrNone<{ rows: number }>(db, sql, [selectedUnitId()]))[0]?.rows ?? 0;
+};
+
+// Changes
+
+/** A tree that arrived, whoever asked for it, takes the place of the unit's rows. */
+export async function storeTree(unitId: Id, nodes: readonly LocationNode[], db = openDb()): Promise<void> {
+  await db
+    .transaction(async (within) => {
+      await writeTree(within, unitId, nodes);
+      await sumUnsentLevels(within, unitId);
+    })
+    .catch(recordError);
+  announceChange();
+}
+
+/** For a transaction. The service's totals lack the counts that it has not received: these levels want summing. */
+export async function writeTree(db: Db, unitId: Id, nodes: readonly LocationNode[]): Promise<void> {
+  await db.run('DELETE FROM location_details WHERE unitId = ?', [unitId]);
+  await writeNodes(nodes, null);
+
+  async function writeNodes(siblings: readonly LocationNode[], parentId: Id | null) {
+    for (const node of siblings) {
+      await writeLocationsToDatabase(db, node, Boolean(node.children), parentId, unitId);
+      await writeNodes(node.children ?? [], node.classificationId);
+    }
+  }
+}
+
+/** Adds a location, area or place that the service has just created. */
+export async function addNode(
+  unitId: Id,
+  { classificationId, classificationName, classificationSequence }: ClassificationReply,
+  parentId: Id | null,
+  db = openDb(),
+): Promise<void> {
+  const node: LocationNode = {
+    classificationId,
+    classificationName,
+    sequence: classificationSequence,
+    inventoryStatus: 0,
+    itemsCost: 0,
+    itemsCount: 0,
+    productProgressCurrent: 0,
+    productProgressTarget: 0,
+    childClassificationCount: 0,
+    children: null,
+  };
+  await writeLocationsToDatabase(db, node, false, parentId, unitId);
+  const siblings = await rowsOrNone(db, `${select} AND parentId = ?`, [unitId, parentId]);
+  if (parentId !== null) await updateChildCount(db, siblings.length, parentId, unitId);
+  announceChange();
+}
+
+/** A node that can't be written is reported; the others go on. */
+export const writeLocationsToDatabase = (
+  db: Db,
+  node: LocationNode,
+  hasChildren: boolean,
+  parentId: Id | null,
+  unitId: Id,
+): Promise<unknown> => {
+  const row: Record<keyof typeof locationColumns, string | number | boolean | null | undefined> = {
+    ...node,
+    localID: node.localID || node.classificationId,
+    unitId,
+    children: hasChildren,
+    sequence: node.sequence === null || node.sequence === undefined ? null : String(node.sequence),
+    parentId,
+    updatedAt: Date.now(),
+  };
+  const values = (Object.keys(locationColumns) as (keyof typeof locationColumns)[]).map((name) => row[name]);
+  return db.run(insertSql('location_details', locationColumns), values).catch(recordError);
+};
+
+export const updateLocationDataOnProductUpdate = (
+  db: Db,
+  classificationId: Id,
+  productProgressCurrent: number,
+  itemsCount: number,
+  itemsCost: number,
+  unitId: Id,
+) =>
+  runOrLeave(
+    db,
+    `UPDATE location_details SET productProgressCurrent = ?, itemsCount = ?, itemsCost = ?
+     WHERE classificationId = ? AND unitId = ?`,
+    [productProgressCurrent, itemsCount, itemsCost, classificationId, unitId],
+  );
+
+export const updateLocationTargetCount = (db: Db, productProgressTarget: number, classificationId: Id) =>
+  runOrLeave(
+    db,
+    'UPDATE location_details SET productProgressTarget = ? WHERE classificationId = ? AND unitId = ?',
+    [productProgressTarget, classificationId, selectedUnitId()],
+  );
+
+export const updateChildCount = (db: Db, childClassificationCount: number, localID: Id, unitId: Id) =>
+  changeNode(
+    db,
+    'UPDATE location_details SET childClassificationCount = ? WHERE localID = ? AND unitId = ?',
+    [childClassificationCount, localID, unitId],
+  );
+
+export const renameLocation = (db: Db, classificationName: string, localID: Id, unitId: Id) =>
+  changeNode(db, 'UPDATE location_details SET classificationName = ? WHERE localID = ? AND unitId = ?', [
+    classificationName,
+    localID,
+    unitId,
+  ]);
+
+/** What is below it stays until the next tree. */
+export const deleteLocation = (db: Db, localID: Id, unitId: Id) =>
+  changeNode(db, 'DELETE FROM location_details WHERE localID = ? AND unitId = ?', [localID, unitId]);
+
+const changeNode = async (db: Db, sql: string, values: (string | number)[]): Promise<void> => {
+  await runOrLeave(db, sql, values);
+  announceChange();
+};
+
+export const clearLocationTableData = (db: Db, unitId: Id) =>
+  runOrLeave(db, 'DELETE FROM location_details WHERE unitId = ?', [unitId]);
+
+export const clearLocationsForOtherUnit = (db: Db, unitId: Id) =>
+  runOrLeave(db, 'DELETE FROM location_details WHERE unitId <> ?', [unitId]);

@@ -1,0 +1,2 @@
+/** On a device nobody else opens the app's database. */
+export const databaseIsOurs = async (): Promise<void> => undefined;

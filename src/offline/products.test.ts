@@ -1,0 +1,182 @@
+import type { InventoryProduct } from '#/api/inventory';
+import * as analytics from '#/foundation/analytics';
+import { getItem, storeItem } from '#/foundation/storage';
+import { changeUnit } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+
+import { product } from '../../test/heldService';
+import { openDb } from './db';
+import {
+  asRow,
+  clearProductsForOtherUnit,
+  clearProductTableData,
+  countedProductsCount,
+  findCountedProductsBySeq,
+  findProductsBySeq,
+  findUncountedProductsBySeq,
+  globalSearchProductsFromDb,
+  insertRows,
+  searchAllProducts,
+  searchProdsInsideLoc,
+  updateProductCaseCount,
+  updateProductQuan,
+  writeProductsToDbAsGroup,
+} from './products';
+import { checkDatabaseVersion, ProductRow } from './schema';
+
+const db = openDb();
+
+let lastId = 0;
+const some = (changes: Partial<InventoryProduct> = {}): InventoryProduct => ({
+  ...product({
+    productId: ++lastId,
+    classificationId: 5,
+    caseInventoryCount: null,
+    eachInventoryCount: null,
+    sequenceNumber: lastId,
+  }),
+  ...changes,
+});
+const store7 = (...products: InventoryProduct[]) =>
+  insertRows(
+    db,
+    products.map((one) => asRow(one, 7)),
+  );
+const idsOf = (rows: readonly ProductRow[]) => rows.map(({ productId }) => productId);
+
+beforeAll(() => checkDatabaseVersion());
+beforeEach(async () => {
+  lastId = 0;
+  await db.run('DELETE FROM product_details');
+  store.dispatch(changeUnit({ unitId: 7, unitName: '', unitCode: '' }));
+});
+
+test('a downloaded product reads back as it came, with booleans as 1 and 0 and lists as JSON text', async () => {
+  const longName = 'n'.repeat(1200);
+  await store7(
+    some({ productDescription: longName, catchWeight: true, productAttributeList: [{ id: 1 }] }),
+    some(),
+  );
+  const [first, second] = await findProductsBySeq(db, 5, 1);
+  expect(first).toMatchObject({
+    productDescription: longName,
+    catchWeight: 1,
+    splittable: 0,
+    unixTimeStamp: 0,
+    unitId: 7,
+  });
+  expect([first?.productAttributeList, second?.productAttributeList]).toEqual(['[{"id":1}]', 'null']);
+});
+
+test('pages follow the order of the location, and rows of equal place neither repeat nor vanish', async () => {
+  const places = [2, 10, null, ...Array(20).fill(10)];
+  await store7(...places.map((sequenceNumber) => some({ sequenceNumber })));
+  const pages = await Promise.all([1, 11, 21].map((from) => findProductsBySeq(db, 5, from)));
+  expect(pages.map(({ length }) => length)).toEqual([10, 10, 3]);
+  expect(idsOf(pages.flat())).toEqual([3, 1, 2, ...Array.from({ length: 20 }, (_, index) => index + 4)]);
+});
+
+test('counted means that a count is there, 0 included; the tabs and their totals agree', async () => {
+  await store7(
+    some({ eachInventoryCount: 0 }),
+    some(),
+    some({ caseInventoryCount: 2.5 }),
+    some({ classificationId: 0 }),
+  );
+  expect(idsOf(await findCountedProductsBySeq(db, 5, 1))).toEqual([1, 3]);
+  expect(idsOf(await findUncountedProductsBySeq(db, 5, 1))).toEqual([2]);
+  expect(await countedProductsCount(db, 5)).toEqual({ all: 3, counted: 2, uncounted: 1 });
+  expect(await countedProductsCount(db, 5, 'product 3')).toEqual({ all: 1, counted: 1, uncounted: 0 });
+  expect(await countedProductsCount(db, 99)).toEqual({ all: 0, counted: 0, uncounted: 0 });
+});
+
+test.each([
+  {
+    name: 'small letters for capitals',
+    text: 'abc',
+    product: { productDescription: 'ABC flour' },
+    found: true,
+  },
+  { name: 'accented capitals', text: 'café', product: { productDescription: 'CAFÉ MOULU' }, found: true },
+  { name: 'a part of an item number', text: '12', product: { sku: 'X12Y' }, found: true },
+  { name: 'one barcode of a list', text: '12', product: { approvedBarCodes: '34,12' }, found: true },
+  { name: 'no part of a listed barcode', text: '12', product: { suggestedBarCodes: '312,5' }, found: false },
+  { name: 'wildcards', text: 'a_c%r', product: { productDescription: 'abc flour' }, found: true },
+  { name: 'a quote as a quote', text: "o'n", product: { productDescription: "O'Neill" }, found: true },
+])('the text filter finds $name: $found', async ({ text, product: changes, found }) => {
+  await store7(some({ productDescription: 'x', sku: 'x', ...changes }));
+  expect(await searchAllProducts(db, 1, text)).toHaveLength(found ? 1 : 0);
+});
+
+test('a search below a location compares whole ids, and a dictated number is a text', async () => {
+  const paths = ['1/12/5', '112/5', '1/12', '12'];
+  await store7(...paths.map((classificationIdHierarchy) => some({ classificationIdHierarchy })));
+  expect(idsOf(await searchProdsInsideLoc(db, 12, 'product'))).toEqual([1, 3, 4]);
+  expect(idsOf(await searchAllProducts(db, 1, 4))).toEqual([4]);
+});
+
+test('a hit by the only barcode of a list is told once', async () => {
+  const event = jest.spyOn(analytics, 'logEvent').mockReturnValue(undefined);
+  await store7(
+    some({ approvedBarCodes: '555' }),
+    some({ suggestedBarCodes: '555' }),
+    some({ approvedBarCodes: '11,22' }),
+  );
+  expect(await globalSearchProductsFromDb(db, '22')).toHaveLength(1);
+  expect(event).not.toHaveBeenCalled();
+  expect(await globalSearchProductsFromDb(db, '555')).toHaveLength(2);
+  expect(event).toHaveBeenCalledTimes(1);
+});
+
+test('a group with a doubled product stores none of its rows and is reported', async () => {
+  const report = jest.spyOn(analytics, 'recordError').mockReturnValue(undefined);
+  const doubled = some();
+  await writeProductsToDbAsGroup(db, [some(), doubled, doubled], 7);
+  await writeProductsToDbAsGroup(db, [some()], 7);
+  expect(idsOf(await findProductsBySeq(db, 5, 1))).toEqual([3]);
+  expect(report).toHaveBeenCalledTimes(1);
+});
+
+test('a count names its row by product, location and unit, and says whether it is stored', async () => {
+  await store7(some({ classificationId: 0 }));
+  await insertRows(db, [asRow(some({ productId: 1, classificationId: 0 }), 8)]);
+  expect(await updateProductCaseCount(db, 1, 2.5, 'ea', '1700000000', 0, 7)).toBe(true);
+  expect(await updateProductCaseCount(db, 1, -1, 'cs', null, 0, 8)).toBe(true);
+  expect(await updateProductCaseCount(db, 99, 1, 'cs', null, 0, 7)).toBe(false);
+  const [row7, row8] = await db.all<ProductRow>('SELECT * FROM product_details ORDER BY unitId');
+  expect(row7).toMatchObject({
+    caseInventoryCount: null,
+    eachInventoryCount: 2.5,
+    unixTimeStamp: 1700000000,
+  });
+  expect(row8).toMatchObject({ caseInventoryCount: null, eachInventoryCount: null });
+  expect(row8?.unixTimeStamp).toBeGreaterThan(1700000000); // without a stamp the mark is the present time
+});
+
+test('the first count made offline leaves its time', async () => {
+  const key = 'storedUtcTimeForOfflineInv';
+  const count = () => updateProductCaseCount(db, 1, 1, 'cs', null, 5, 7);
+  await store7(some());
+  await storeItem(key, null);
+  await count();
+  expect(await getItem(key)).toBeNull();
+  store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload: false });
+  await updateProductQuan(db, 1, 1, 1, null, 5, 7);
+  expect(await getItem(key)).toBeNull();
+  await count();
+  const first = await getItem(key);
+  expect(first).toMatch(/^"\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d"$/);
+  await storeItem(key, '"2026-01-05T08:00:00"');
+  await count();
+  expect(await getItem(key)).toBe('"2026-01-05T08:00:00"');
+  store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload: true });
+});
+
+test('no clearing takes an unsent count along', async () => {
+  await store7(some(), some());
+  await insertRows(db, [asRow(some(), 8), { ...asRow(some(), 8), unixTimeStamp: 1 }]);
+  await updateProductCaseCount(db, 1, 1, 'cs', null, 5, 7);
+  await clearProductTableData(db);
+  await clearProductsForOtherUnit(db, 7);
+  expect(idsOf(await db.all('SELECT * FROM product_details ORDER BY productId'))).toEqual([1, 4]);
+});

@@ -1,0 +1,294 @@
+import type { Id } from '#/api/endpoint';
+import type { InventoryProduct } from '#/api/inventory';
+import { logConsolesOnCrashlytics, logEvent, recordError } from '#/foundation/analytics';
+import { isTablet, os } from '#/foundation/device';
+import { getJson, storeItem } from '#/foundation/storage';
+import { store } from '#/store/store';
+
+import { currentLogin, selectedUnitId } from './current';
+import { Db, rowsOrNone, runOrLeave, Value } from './db';
+import { markFrom } from './marks';
+import { insertSql, productColumns, ProductRow } from './schema';
+
+// The unit's products, one row for each location that holds one. Screens read them here and never from the service.
+
+export const pageSize = isTablet ? 50 : 10;
+
+/** Rows in one insert of a download: a statement takes only so many values, on older Android the fewest. */
+export const dataLimit = { IOS_TABLET: 150, IPHONE: 500, ANDROID_TABLET: 18, ANDROID: 20 } as const;
+export const groupSize =
+  os === 'android'
+    ? dataLimit[isTablet ? 'ANDROID_TABLET' : 'ANDROID']
+    : dataLimit[isTablet ? 'IOS_TABLET' : 'IPHONE'];
+
+// Reads
+
+type Condition = { sql: string; values?: readonly Value[] };
+
+type Selection = {
+  where?: readonly Condition[];
+  /** Only rows that the text finds. */
+  text?: string;
+  /** One page, in the order of the location; 1 is its first row. Without it, every row in no fixed order. */
+  from?: number;
+  columns?: string;
+};
+
+/** Rows of the selected unit. */
+export function selectRows<Row = ProductRow>(db: Db, { where = [], text, from, columns = '*' }: Selection) {
+  const conditions = [
+    { sql: 'unitId = ?', values: [selectedUnitId()] },
+    ...where,
+    ...(text === undefined ? [] : [productTextFilter(text)]),
+  ];
+  const page = ' ORDER BY sequenceNumber, classificationId, productId LIMIT ? OFFSET ?';
+  return rowsOrNone<Row>(
+    db,
+    `SELECT ${columns} FROM product_details WHERE ${conditions.map(({ sql }) => sql).join(' AND ')}${from ? page : ''}`,
+    [...conditions.flatMap(({ values = [] }) => values), ...(from ? [pageSize, from - 1] : [])],
+  );
+}
+
+const inLevel = (classificationId: Id): Condition => ({
+  sql: 'classificationId = ?',
+  values: [classificationId],
+});
+
+/** The location itself, and every one below it. Whole ids are compared: 12 is no part of 112. */
+const inOrBelow = (classificationId: Id): Condition => ({
+  sql: `instr('/' || classificationIdHierarchy || '/', ?) > 0`,
+  values: [`/${classificationId}/`],
+});
+
+const counted: Condition = { sql: 'coalesce(caseInventoryCount, eachInventoryCount) IS NOT NULL' };
+const uncounted: Condition = { sql: 'coalesce(caseInventoryCount, eachInventoryCount) IS NULL' };
+
+const searchedColumns = ['productDescription', 'sku', 'accountProductSku', 'gtin', 'upc'];
+const barcodeLists = ['suggestedBarCodes', 'approvedBarCodes'];
+
+/**
+ * Finds the text anywhere in a name or number, and as one whole barcode of a list. "%" and "_" in it are wildcards.
+ * LIKE takes the capitals A to Z for small letters, but no others: "café" needs a second test to find "CAFÉ".
+ */
+export function productTextFilter(text: string): Condition {
+  const spellings = /[^\x00-\x7f]/.test(text) ? [text, text.toUpperCase()] : [text];
+  const tests = spellings.flatMap((spelling) => [
+    ...searchedColumns.map((column) => ({ sql: `${column} LIKE ?`, value: `%${spelling}%` })),
+    ...barcodeLists.map((column) => ({ sql: `',' || ${column} || ',' LIKE ?`, value: `%,${spelling},%` })),
+  ]);
+  return { sql: `(${tests.map(({ sql }) => sql).join(' OR ')})`, values: tests.map(({ value }) => value) };
+}
+
+async function noted<Row>(rows: Promise<Row[]>, what: string): Promise<Row[]> {
+  const found = await rows;
+  logConsolesOnCrashlytics(`${found.length} products ${what}`);
+  return found;
+}
+
+export const findProducts = (db: Db, classificationId: Id) =>
+  noted(selectRows(db, { where: [inLevel(classificationId)] }), 'fetched from local DB - findProducts');
+
+export const fetchProductData = (db: Db, classificationId: Id) =>
+  noted(selectRows(db, { where: [inLevel(classificationId)] }), 'fetched from local DB - fetchProductData');
+
+export const counterColumns = [
+  'productId',
+  'unitOfMeasure',
+  'splitUnitOfMeasure',
+  'catchWeight',
+  'averageWeight',
+  'classificationId',
+  'caseInventoryCount',
+  'eachInventoryCount',
+  'casePrice',
+  'eachPrice',
+  'splittable',
+] as const satisfies readonly (keyof ProductRow)[];
+export type CounterRow = Pick<ProductRow, (typeof counterColumns)[number]>;
+
+/** What the totals of a location are made of. */
+export const fetchCounterRelatedData = (db: Db, classificationId: Id) =>
+  noted(
+    selectRows<CounterRow>(db, { where: [inLevel(classificationId)], columns: counterColumns.join(', ') }),
+    'info fetched from local DB - fetchCounterRelatedData',
+  );
+
+// `_to` is the caller's count of the page's last row; the size of a page alone bounds it.
+
+export const findProductsBySeq = (db: Db, classificationId: Id, from: number, _to?: number) =>
+  selectRows(db, { where: [inLevel(classificationId)], from });
+
+export const findCountedProductsBySeq = (
+  db: Db,
+  classificationId: Id,
+  from: number,
+  _to?: number,
+  text = '',
+) => selectRows(db, { where: [inLevel(classificationId), counted], text: text.toLowerCase(), from });
+
+export const findUncountedProductsBySeq = (
+  db: Db,
+  classificationId: Id,
+  from: number,
+  _to?: number,
+  text = '',
+) => selectRows(db, { where: [inLevel(classificationId), uncounted], text: text.toLowerCase(), from });
+
+export type ProductCounts = { all: number; counted: number; uncounted: number };
+
+export async function countedProductsCount(db: Db, classificationId: Id, text = ''): Promise<ProductCounts> {
+  const [found] = await selectRows<{ matches: number; counted: number }>(db, {
+    where: [inLevel(classificationId)],
+    text: text.toLowerCase(),
+    columns: 'count(*) AS matches, count(coalesce(caseInventoryCount, eachInventoryCount)) AS counted',
+  });
+  const { matches, counted } = found ?? { matches: 0, counted: 0 };
+  return { all: matches, counted, uncounted: matches - counted };
+}
+
+// Searches
+
+export const searchProductsInDb = (db: Db, classificationId: Id, text: string) =>
+  searchRows(db, text, [inLevel(classificationId)]);
+
+export const searchProdsInsideLoc = (db: Db, classificationId: Id, text: string) =>
+  searchRows(db, text, [inOrBelow(classificationId)]);
+
+export const globalSearchProductsFromDb = (db: Db, text: string) => searchRows(db, text);
+
+async function searchRows(db: Db, text: string, where?: Condition[]) {
+  const rows = await selectRows(db, { where, text });
+  checkForEnhancedBarcode(rows, text);
+  return rows;
+}
+
+/** The whole unit, a page at a time. A dictated number arrives as a number. */
+export const searchAllProducts = (db: Db, from: number, text: string | number = '') =>
+  selectRows(db, { text: String(text).toLowerCase(), from });
+
+/** Tells that a product was found by the only barcode of one of its lists. */
+export function checkForEnhancedBarcode(
+  rows: readonly Pick<ProductRow, 'approvedBarCodes' | 'suggestedBarCodes'>[],
+  text: string,
+): void {
+  const isText = (barcodes: string | null) => Boolean(barcodes) && barcodes?.toLowerCase() === text;
+  if (!rows.some((row) => isText(row.approvedBarCodes) || isText(row.suggestedBarCodes))) return;
+  const login = currentLogin();
+  logEvent('EnhancedBarcodeFound', {
+    enterpriseCode: login?.enterpriseCode,
+    enterpriseId: login?.enterpriseOrganizationId,
+  });
+}
+
+// Downloaded rows
+
+export type NewRow = { [Column in keyof ProductRow]?: Value };
+
+export const asRow = (product: InventoryProduct, unitId: Id): NewRow => ({
+  ...product,
+  unitId: Number(unitId),
+  unixTimeStamp: 0,
+  productAttributeList: JSON.stringify(product.productAttributeList),
+});
+
+const columnNames = Object.keys(productColumns) as (keyof ProductRow)[];
+
+/** One insert for all. A doubled product fails it, and then none of the rows is stored. */
+export async function insertRows(db: Db, rows: readonly NewRow[]): Promise<void> {
+  const values: Value[] = [];
+  for (const row of rows) for (const name of columnNames) values.push(row[name]);
+  await db.run(insertSql('product_details', productColumns, rows.length), values);
+}
+
+export const writeProductsToDbAsGroup = (
+  db: Db,
+  products: readonly InventoryProduct[],
+  unitId: Id,
+): Promise<void> =>
+  insertRows(
+    db,
+    products.map((product) => asRow(product, unitId)),
+  ).catch(recordError);
+
+// Edits
+
+const thisRow = 'WHERE productId = ? AND classificationId = ? AND unitId = ?';
+/** A negative count means "not counted". */
+const stored = (count: number | null) => (count !== null && count < 0 ? null : count);
+
+export type CountKind = 'cs' | 'ea';
+
+/** Gives whether the count is stored. */
+export async function updateProductCaseCount(
+  db: Db,
+  productId: Id,
+  count: number | null,
+  kind: CountKind,
+  mark: Id | null,
+  classificationId: Id,
+  unitId: Id,
+): Promise<boolean> {
+  const column = kind === 'ea' ? 'eachInventoryCount' : 'caseInventoryCount';
+  // Sent off first: a later edit must not overtake it while the time is looked up.
+  const write = db.run(`UPDATE product_details SET ${column} = ?, unixTimeStamp = ? ${thisRow}`, [
+    stored(count),
+    markFrom(mark),
+    productId,
+    classificationId,
+    unitId,
+  ]);
+  if (!store.getState().main.isConnected) await noteOfflineCount();
+  return write.then(
+    (changed) => changed > 0,
+    () => false,
+  );
+}
+
+/** The service is told when the first count was made that it could not receive. */
+async function noteOfflineCount() {
+  const time = new Date().toISOString().slice(0, 'yyyy-mm-ddThh:mm:ss'.length);
+  if (!(await getJson('storedUtcTimeForOfflineInv')))
+    void storeItem('storedUtcTimeForOfflineInv', JSON.stringify(time));
+}
+
+export const updateProductQuan = (
+  db: Db,
+  productId: Id,
+  caseCount: number | null,
+  eachCount: number | null,
+  mark: Id | null,
+  classificationId: Id,
+  unitId: Id,
+) =>
+  runOrLeave(
+    db,
+    `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?, unixTimeStamp = ? ${thisRow}`,
+    [stored(caseCount), stored(eachCount), markFrom(mark), productId, classificationId, unitId],
+  );
+
+export const updateProductSequence = (
+  db: Db,
+  sequenceNumber: number,
+  productId: Id,
+  classificationId: Id,
+  mark: Id | null,
+  unitId: Id,
+) =>
+  runOrLeave(db, `UPDATE product_details SET sequenceNumber = ?, unixTimeStamp = ? ${thisRow}`, [
+    sequenceNumber,
+    markFrom(mark),
+    productId,
+    classificationId,
+    unitId,
+  ]);
+
+export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
+  runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);
+
+// Counts that were never sent exist nowhere else: no clearing takes them along.
+
+export const clearProductTableData = (db: Db) =>
+  runOrLeave(db, 'DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [selectedUnitId()]);
+
+export const clearProductsForOtherUnit = (db: Db, unitId: Id) =>
+  runOrLeave(db, 'DELETE FROM product_details WHERE unitId <> ? AND unixTimeStamp = 0', [unitId]);

@@ -1,0 +1,242 @@
+import { questions, shownToast } from '#/foundation/messages';
+import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+
+import type { Held } from '../../test/heldService';
+import * as storage from '../../test/memoryStorage';
+import { connect, enterUnit, idle, testSync } from '../../test/testSync';
+import { openDb } from './db';
+import { checkDatabaseVersion, ProductRow } from './schema';
+import { recordCount } from './totals';
+
+jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
+
+const db = openDb();
+const places = [1, 2, 3].map((productId) => ({ productId, classificationId: 5 }));
+
+let device: Awaited<ReturnType<typeof testSync>>;
+
+beforeAll(() => checkDatabaseVersion());
+beforeEach(async () => {
+  store.dispatch(toggleInvAutoSyncEnableState(true));
+  device = await testSync(places, [8, 7]);
+  shownToast.set(null);
+});
+afterEach(() => device.sync.stopSync());
+
+const count = (productId: number, value: number) =>
+  recordCount({ productId, classificationId: 5, unitId: 7 }, 'cs', value, 'tablet');
+const rowOf = async (productId: number) =>
+  (
+    await db.all<ProductRow>('SELECT * FROM product_details WHERE productId = ? AND unitId = 7', [productId])
+  )[0];
+const atService = (productId: number) =>
+  device.service.stored.get(7)?.get(`${productId}/5`)?.caseInventoryCount;
+const asked = (kind: Held['kind']) => device.service.held.filter((request) => request.kind === kind);
+const flags = () => store.getState().inventoryReducer;
+const stamp = () => storage.getItem('lastSyncUnixTimestamp');
+
+describe('an upload tells what became of the counts', () => {
+  test('nothing to send, automatic sync off, no connection', async () => {
+    expect(await device.sync.flushCounts()).toBe('none');
+    await count(1, 2);
+    store.dispatch(toggleInvAutoSyncEnableState(false));
+    expect(await device.sync.flushCounts()).toBe('off');
+    connect(false);
+    expect(await device.sync.flushCounts({ force: true })).toBe('offline');
+    expect(flags().dataAvailableForUpsync).toBe(true);
+    expect(device.service.held).toEqual([]);
+  });
+
+  test('sent, once the reply is written back; a second caller waits for it', async () => {
+    await count(1, 2);
+    const both = Promise.all([device.sync.flushCounts(), device.sync.flushCounts()]);
+    await idle();
+    expect(flags().isInventoryUpdating).toBe(true);
+    expect(asked('upload')).toHaveLength(1);
+    asked('upload')[0]?.answer();
+    expect(await both).toEqual(['sent', 'none']);
+    expect(await rowOf(1)).toMatchObject({ caseInventoryCount: 2, eachInventoryCount: 0, unixTimeStamp: 0 });
+    expect(flags().isInventoryUpdating).toBe(false);
+    await device.wait(2);
+    await device.wait(1);
+    expect(shownToast.get()?.text).toBe('Your data has been synced');
+  });
+
+  test('failed, when refused or not answered within a minute; a late answer changes nothing', async () => {
+    await count(1, 2);
+    const refused = device.sync.flushCounts();
+    await idle();
+    asked('upload')[0]?.refuse();
+    expect(await refused).toBe('failed');
+
+    const lost = device.sync.flushCounts();
+    await idle();
+    await device.wait(60);
+    expect(await lost).toBe('failed');
+    const [late] = asked('upload');
+    late?.take();
+    await count(1, 3);
+    late?.answer();
+    await idle();
+    expect(await rowOf(1)).toMatchObject({ caseInventoryCount: 3, unixTimeStamp: expect.any(Number) });
+    expect((await rowOf(1))?.unixTimeStamp).toBeGreaterThan(0);
+    expect(flags().isInventoryUpdating).toBe(false);
+    expect(shownToast.get()).toBeNull();
+  });
+
+  test('an empty answer confirms nothing and is no news', async () => {
+    await count(1, 2);
+    void device.sync.flushCounts();
+    await idle();
+    asked('upload')[0]?.answer('empty list');
+    await device.wait(5);
+    expect((await rowOf(1))?.unixTimeStamp).toBeGreaterThan(0);
+    expect(shownToast.get()).toBeNull();
+  });
+});
+
+test('counts made offline go up by themselves, with the time of the first, which is kept until it has arrived', async () => {
+  device.sync.startSync();
+  connect(false);
+  await count(1, 2);
+  const time = await storage.getJson('storedUtcTimeForOfflineInv');
+  await device.restart();
+  device.sync.startSync();
+  await idle();
+  connect(true);
+  await idle();
+  expect(device.service.held).toEqual([]);
+  await device.wait(3);
+  expect(device.service.held.map(({ kind }) => kind)).toEqual(['report', 'upload']);
+  asked('report')[0]?.refuse();
+  await device.answerAll();
+  expect(atService(1)).toBe(2);
+  expect(await storage.getJson('storedUtcTimeForOfflineInv')).toBe(time);
+
+  await count(1, 3);
+  void device.sync.flushCounts({ offlineReport: true });
+  await device.answerAll();
+  expect(await storage.getItem('storedUtcTimeForOfflineInv')).toBeNull();
+});
+
+describe('a reset', () => {
+  async function reset() {
+    await count(1, 2);
+    await count(2, 5);
+    void device.sync.flushCounts({ force: true });
+    await idle();
+    await count(2, 6); // while the upload is on its way
+    asked('upload')[0]?.answer('reset');
+    await idle();
+  }
+
+  test('renews the copy, also with automatic sync off, and keeps what is newer', async () => {
+    store.dispatch(toggleInvAutoSyncEnableState(false));
+    const mark = (await rowOf(1))?.unixTimeStamp;
+    await reset();
+    expect(flags().downsyncInProgress).toBe(true);
+    expect(await stamp()).toBeNull();
+    expect(await rowOf(1)).toMatchObject({ caseInventoryCount: 2, unixTimeStamp: 0 });
+    await device.answerAll();
+    expect(flags().downsyncInProgress).toBe(false);
+    expect(await stamp()).not.toBeNull();
+    expect(await rowOf(2)).toMatchObject({ caseInventoryCount: 6 });
+    expect((await rowOf(2))?.unixTimeStamp).toBeGreaterThan(mark ?? 0);
+  });
+
+  test('leaves the old copy until the new one is complete, and is made up for after a restart', async () => {
+    await reset();
+    asked('tree')[0]?.answer();
+    await idle();
+    asked('page')[0]?.answer();
+    await idle();
+    asked('page')[0]?.refuse();
+    await idle();
+    expect(flags().downsyncInProgress).toBe(false);
+    expect(await db.all('SELECT 1 FROM product_details WHERE unitId = 7')).toHaveLength(3);
+    expect(await device.sync.isDownloadOwed(7)).toBe(true);
+
+    await device.restart();
+    device.sync.startSync();
+    await device.answerAll();
+    connect(false);
+    connect(true);
+    await device.wait(3);
+    await device.answerAll();
+    expect(await device.sync.isDownloadOwed(7)).toBe(false);
+    expect(await rowOf(2)).toMatchObject({ caseInventoryCount: 6, unixTimeStamp: 0 });
+  });
+});
+
+describe('a download', () => {
+  test('serves all who ask while it runs, and begins again after a change at the service', async () => {
+    const first = device.sync.downloadInventory(7);
+    await idle();
+    asked('tree')[0]?.answer();
+    await idle();
+    device.service.stored.get(7)?.delete('3/5');
+    const second = device.sync.downloadInventory(7, { anew: true });
+    await device.answerAll();
+    expect(await Promise.all([first, second])).toEqual([true, true]);
+    expect(await rowOf(3)).toBeUndefined();
+  });
+
+  test('is dropped when its unit is left', async () => {
+    const left = device.sync.downloadInventory(7);
+    await idle();
+    enterUnit(8);
+    await device.answerAll();
+    expect(await left).toBe(false);
+    expect(await device.sync.isDownloadOwed(8)).toBe(true);
+  });
+
+  test('keeps an unsent count of a product that is gone until an upload has carried it', async () => {
+    await count(3, 4);
+    device.service.stored.get(7)?.delete('3/5');
+    void device.sync.downloadInventory(7);
+    await device.answerAll();
+    expect(await rowOf(3)).toMatchObject({ caseInventoryCount: 4 });
+    void device.sync.flushCounts();
+    await device.answerAll();
+    void device.sync.downloadInventory(7);
+    await device.answerAll();
+    expect(await rowOf(3)).toBeUndefined();
+  });
+});
+
+test('other units go only when none of them holds an unsent count', async () => {
+  const others = () => db.all('SELECT 1 FROM product_details WHERE unitId <> 8');
+  await count(1, 2);
+  expect(await device.sync.dropOtherUnits(8)).toBe(false);
+  expect(await others()).toHaveLength(3);
+  void device.sync.flushCounts();
+  await device.answerAll();
+  expect(await device.sync.dropOtherUnits(8)).toBe(true);
+  expect(await others()).toEqual([]);
+});
+
+test.each([
+  { name: 'done', answer: true, text: 'Your data has been synced' },
+  { name: 'refused on the way', answer: false, text: 'Data Sync Failed' },
+])('a manual sync has one end with one toast: $name', async ({ answer, text }) => {
+  const toasts: (string | undefined)[] = [];
+  const stop = shownToast.subscribe(() => toasts.push(shownToast.get()?.text));
+  await count(1, 2);
+  const sync = device.sync.manualSync(async () => answer);
+  await device.answerAll();
+  expect(await sync).toBe(answer);
+  await device.wait(10);
+  expect(toasts).toEqual([text]);
+  expect(flags().manualSyncInProgress).toBe(false);
+  stop();
+});
+
+test('signing out asks only when counts are unsent', async () => {
+  expect(await device.sync.confirmSignOut()).toBe(true);
+  void count(1, 2); // still on its way to the database
+  const answer = device.sync.confirmSignOut();
+  await idle();
+  questions.get()[0]?.answer('cancel');
+  expect(await answer).toBe(false);
+});

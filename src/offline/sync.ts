@@ -1,0 +1,446 @@
+import type { CountedRow, InventoryProduct } from '#/api/inventory';
+import type { Outcome } from '#/api/pipeline';
+import { recordError } from '#/foundation/analytics';
+import { ask, toast } from '#/foundation/messages';
+import { queue } from '#/foundation/queue';
+import * as deviceStorage from '#/foundation/storage';
+import {
+  dataAvailableForUpsync,
+  fetchProducts,
+  fetchUnitLocations,
+  manualSyncInProgress,
+  offlineInvTaken,
+  setDownsyncInProgress,
+  toggleInvAutoSyncEnableState,
+  toggleInventoryUpdateState,
+  upsyncProducts,
+} from '#/store/inventoryActions';
+import { accountIdsOf, fiscalIdOf } from '#/store/read';
+import { store as appStore } from '#/store/store';
+import { translate } from '#/texts';
+
+import { InventoryCopy, replaceInventory } from './copy';
+import { toUpload } from './counts';
+import { currentLogin, selectedUnitId } from './current';
+import { announceChange, Db, openDb } from './db';
+import { markFrom, newStamp } from './marks';
+import type { ProductRow } from './schema';
+import { countsWritten, sumUnsentLevels } from './totals';
+import { placeKey, sameCounts, saveUpdatedProducts, SentRow, settleReset, unsentRows } from './unsent';
+
+// Carries the device's inventory to the service and back. Its promise: a count that the user has seen on the screen is
+// never lost, whatever answers, fails, restarts, signs out or arrives late.
+//
+// One upload runs at a time, beside a download if need be. An answer changes a row only while the row is still as it was
+// sent. A new copy is put in place only when it is complete, and never over what is newer on the device. While no stamp
+// is stored, a download is owed.
+//
+// What this can't repair: an upload carries no number, so a service that takes an old one after a newer one keeps the
+// older counts.
+
+/** `sent`: every count has been in an answered upload. `none`: nothing was unsent. `off`: automatic sync is off. */
+export type FlushResult = 'none' | 'sent' | 'failed' | 'off' | 'offline';
+
+type Needs = {
+  db: Db;
+  store: Pick<typeof appStore, 'getState' | 'dispatch' | 'subscribe'>;
+  storage: Pick<typeof deviceStorage, 'getItem' | 'getJson' | 'storeItem' | 'clearItem'>;
+  /** Milliseconds. */
+  now: () => number;
+  /** Runs the action later, and gives what calls it off. */
+  after: (milliseconds: number, action: () => void) => () => void;
+};
+
+type Download = {
+  unitId: number;
+  result: Promise<boolean>;
+  /** Something changed at the service since it began: what has arrived is out of date. */
+  again: boolean;
+  /** Rows confirmed since the first page was asked for. */
+  confirmed: SentRow[];
+};
+
+const seconds = 1000;
+const longestAnswer = 60 * seconds;
+const longestPage = 180 * seconds;
+
+export function createSync({ db, store, storage, now, after }: Needs) {
+  const state = () => store.getState().inventoryReducer;
+  const isConnected = () => store.getState().main.isConnected;
+  const unitNow = () => selectedUnitId(store.getState());
+
+  /** null when no answer comes in time; one that comes later is ignored. */
+  function answered<Reply>(outcome: Promise<Outcome<Reply>>, longest = longestAnswer) {
+    return new Promise<Outcome<Reply> | null>((resolve) => {
+      const callOff = after(longest, () => resolve(null));
+      void outcome.then(resolve).finally(callOff);
+    });
+  }
+
+  let lastUnit: number | null = null;
+
+  /** The stamp tells about one unit's copy: another unit's is owed. */
+  async function enterUnit(unitId: number) {
+    const isOther = lastUnit !== null && lastUnit !== unitId;
+    lastUnit = unitId;
+    if (isOther) await storage.clearItem('lastSyncUnixTimestamp');
+  }
+
+  // Up
+
+  const uploads = queue();
+  /** Rows that an answered upload has carried, though the answer did not name them. */
+  const carried = new Map<string, SentRow>();
+
+  async function flushCounts({ force = false, offlineReport = false } = {}): Promise<FlushResult> {
+    if (!force && !state().autoSyncEnabled) return 'off';
+    return uploads(() => upload(offlineReport));
+  }
+
+  async function upload(offlineReport: boolean): Promise<FlushResult> {
+    const unitId = unitNow();
+    if (unitId === null) return 'none';
+    store.dispatch(toggleInventoryUpdateState(true));
+    try {
+      await enterUnit(unitId);
+      await countsWritten();
+      const rows = await unsentRows(db, unitId);
+      const [first] = rows;
+      if (!first) return 'none';
+      if (!isConnected()) {
+        store.dispatch(dataAvailableForUpsync(true));
+        return 'offline';
+      }
+      if (offlineReport) await reportOfflineCount(unitId);
+      const stamp = await storage.getItem('lastSyncUnixTimestamp');
+      const login = currentLogin(store.getState());
+      const body = rows.map((row) => toUpload(row, login));
+      const answer = await answered(
+        store.dispatch(upsyncProducts(unitId, stamp ?? markFrom(first.unixTimeStamp), body)),
+      );
+      if (!answer?.ok) {
+        store.dispatch(dataAvailableForUpsync(false));
+        return 'failed';
+      }
+      const hasNews = answer.reset
+        ? await takeReset(unitId, rows)
+        : await takeCounts(unitId, rows, answer.data);
+      announceChange();
+      tell(hasNews);
+      return 'sent';
+    } catch (failure) {
+      recordError(failure);
+      return 'failed';
+    } finally {
+      store.dispatch(toggleInventoryUpdateState(false));
+    }
+  }
+
+  /** Sent before the counts, and not waited for. Its time is kept until it has arrived. */
+  async function reportOfflineCount(unitId: number) {
+    const key = 'storedUtcTimeForOfflineInv';
+    const time = await storage.getJson<string>(key);
+    if (!time) return;
+    const report = store.dispatch(offlineInvTaken({ unitId, inventoryOfflineTakenDateTime: time }));
+    void report.then(async ({ ok }) => {
+      if (ok && (await storage.getJson<string>(key)) === time) void storage.clearItem(key);
+    });
+  }
+
+  async function takeCounts(unitId: number, rows: ProductRow[], replies: CountedRow[]): Promise<boolean> {
+    const sent = new Map(rows.map((row) => [placeKey(row), row]));
+    const named = (Array.isArray(replies) ? replies : []).filter((reply) => sent.has(placeKey(reply)));
+    if (download?.unitId === unitId) download.confirmed.push(...rows);
+    await db.transaction(async (within) => {
+      for (const reply of named)
+        await saveUpdatedProducts(
+          within,
+          reply.productId,
+          reply.classificationId,
+          reply,
+          sent.get(placeKey(reply)),
+        );
+    });
+    for (const reply of named) sent.delete(placeKey(reply));
+    for (const row of sent.values()) carried.set(`${unitId}/${placeKey(row)}`, row);
+
+    const isOwed = (await storage.getItem('lastSyncUnixTimestamp')) === null;
+    if (named.length && !isOwed && unitNow() === unitId) await storeStamp();
+    return named.length > 0;
+  }
+
+  async function takeReset(unitId: number, rows: ProductRow[]): Promise<true> {
+    if (download?.unitId === unitId) download.again = true;
+    if (unitNow() === unitId) await storage.clearItem('lastSyncUnixTimestamp');
+    await settleReset(db, unitId, rows, markFrom(null, now()));
+    void renew(unitId);
+    return true;
+  }
+
+  async function renew(unitId: number) {
+    if (unitNow() !== unitId) return;
+    store.dispatch(setDownsyncInProgress(true));
+    try {
+      await downloadInventory(unitId, { anew: true });
+    } finally {
+      store.dispatch(setDownsyncInProgress(false));
+    }
+  }
+
+  const storeStamp = () => storage.storeItem('lastSyncUnixTimestamp', newStamp(now()));
+
+  /** Other screens have words of their own, and no toast may cover a keypad in use. */
+  function tell(hasNews: boolean) {
+    const { manualSyncInProgress: isManual, isRemovingInventory } = state();
+    const { inventoryLoadingType: pane } = store.getState().dashBoardReducer;
+    const isTyping = !Array.isArray(pane) && pane.keyboardIsOpen && pane.tab === uncountedTab;
+    const isQuiet = !hasNews || isManual || isRemovingInventory || isTyping;
+    after(2 * seconds, () => {
+      store.dispatch(dataAvailableForUpsync(false));
+      if (!isQuiet) after(seconds, () => toast.success(translate('dataHasBeenSynced')));
+    });
+  }
+
+  /** True when there is something to send; does not wait for the answer, so nothing is accepted yet. */
+  async function upsyncProductsData(withOfflineTaken = false, force = false): Promise<boolean> {
+    const unitId = unitNow();
+    if (state().isInventoryUpdating || (!force && !state().autoSyncEnabled) || unitId === null) return false;
+    const rows = await unsentRows(db, unitId).catch(() => []);
+    if (rows.length) void flushCounts({ force, offlineReport: withOfflineTaken });
+    return rows.length > 0;
+  }
+
+  // Down
+
+  let download: Download | null = null;
+
+  /**
+   * Renews the unit's copy; answers whether it is complete and in place. A second call gets the first one's promise.
+   * `anew` is for a caller who has just changed something at the service: what has arrived so far is asked for again.
+   */
+  function downloadInventory(unitId: number, { anew = false } = {}): Promise<boolean> {
+    if (download?.unitId !== unitId) {
+      const started: Download = { unitId, again: false, confirmed: [], result: Promise.resolve(false) };
+      download = started;
+      started.result = runDownload(started);
+    } else if (anew) download.again = true;
+    return download.result;
+  }
+
+  async function runDownload(mine: Download): Promise<boolean> {
+    let isComplete = false;
+    try {
+      await enterUnit(mine.unitId);
+      do {
+        isComplete = false;
+        mine.again = false;
+        mine.confirmed = [];
+        const copy = await collect(mine);
+        if (!copy) continue;
+        const { confirmed } = mine;
+        await replaceInventory(db, mine.unitId, copy, {
+          confirmed,
+          isCarried: (row) => isCarried(mine.unitId, row),
+        });
+        announceChange();
+        if (mine.again || unitNow() !== mine.unitId) continue;
+        await storeStamp();
+        isComplete = true;
+      } while (mine.again && unitNow() === mine.unitId);
+      return isComplete;
+    } catch (failure) {
+      recordError(failure);
+      return false;
+    } finally {
+      if (download === mine) download = null;
+    }
+  }
+
+  /** Tree and pages, one request at a time; null when one fails, the unit is left, or it must begin again. */
+  async function collect(mine: Download): Promise<InventoryCopy | null> {
+    const { unitId } = mine;
+    const basis = basisNow();
+    const isCurrent = () => {
+      if (basisNow() !== basis) mine.again = true;
+      return !mine.again && unitNow() === unitId;
+    };
+
+    const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
+    if (!tree?.ok || !Array.isArray(tree.data)) return null;
+    const products: InventoryProduct[] = [];
+    for (let page = 0; isCurrent(); page++) {
+      const answer = await answered(store.dispatch(fetchProducts(unitId, page)), longestPage);
+      if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
+      products.push(...answer.data.content);
+      if (answer.data.last) return isCurrent() ? { locations: tree.data, products } : null;
+    }
+    return null;
+  }
+
+  /** All pages of a copy are asked for with the same accounts and week. */
+  const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
+
+  function isCarried(unitId: number, row: ProductRow): boolean {
+    const sent = carried.get(`${unitId}/${placeKey(row)}`);
+    return sent !== undefined && sameCounts(row, sent);
+  }
+
+  /** Was the unit's copy never completed, or has the service discarded it? */
+  async function isDownloadOwed(unitId: number): Promise<boolean> {
+    await enterUnit(unitId);
+    if ((await storage.getItem('lastSyncUnixTimestamp')) === null) return true;
+    return !(
+      await db.all('SELECT 1 FROM location_details WHERE unitId = ? LIMIT 1', [unitId]).catch(() => [0])
+    ).length;
+  }
+
+  // For the screens
+
+  /**
+   * Counts up, the caller's own requests, everything down: one end with one toast. `between` can refuse with false.
+   * Without a connection nothing happens.
+   */
+  async function manualSync(between: () => Promise<unknown> = async () => true): Promise<boolean> {
+    const unitId = unitNow();
+    if (unitId === null || !isConnected()) return false;
+    store.dispatch(manualSyncInProgress(true));
+    let isDone = false;
+    try {
+      const flushed = await flushCounts({ force: true });
+      isDone =
+        (flushed === 'none' || flushed === 'sent') &&
+        (await between()) !== false &&
+        (await downloadInventory(unitId));
+    } catch (failure) {
+      recordError(failure);
+    } finally {
+      store.dispatch(manualSyncInProgress(false));
+    }
+    if (isDone) toast.success(translate('dataHasBeenSynced'));
+    else toast.error(translate('dataSyncFailed'));
+    return isDone;
+  }
+
+  let callOffUpload = () => {};
+
+  /** The tablet's one timer: an upload once nothing has been counted for a while. */
+  function scheduleUpload() {
+    callOffUpload();
+    callOffUpload = after(6 * seconds, () => void flushCounts());
+  }
+
+  /** Other units' rows go only when none of them holds a count that was never sent. Answers whether they went. */
+  const dropOtherUnits = (unitId: number): Promise<boolean> =>
+    db
+      .transaction(async (within) => {
+        const [unsent] = await within.all(
+          'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp > 0 LIMIT 1',
+          [unitId],
+        );
+        if (unsent) return false;
+        await within.run('DELETE FROM product_details WHERE unitId <> ?', [unitId]);
+        await within.run('DELETE FROM location_details WHERE unitId <> ?', [unitId]);
+        return true;
+      })
+      .catch(() => false);
+
+  /** Another feature is opened, or the user wants it back: what waits goes up now. */
+  async function resumeAutoSync(): Promise<FlushResult> {
+    if (state().autoSyncEnabled) return 'none';
+    const flushed = flushCounts({ force: true });
+    store.dispatch(toggleInvAutoSyncEnableState(true));
+    return flushed;
+  }
+
+  /** Asks only when counts are unsent, or may be. They stay on the device and go up after the next sign-in. */
+  async function confirmSignOut(): Promise<boolean> {
+    const unitId = unitNow();
+    if (unitId === null) return true;
+    await countsWritten();
+    if ((await unsentRows(db, unitId).catch(() => null))?.length === 0) return true;
+    const answer = await ask({
+      title: translate('Alert'),
+      message: translate('UnsyncMsgOnLogout'),
+      buttons: { cancel: translate('Cancel').toUpperCase(), ok: translate('Ok') },
+    });
+    return answer === 'ok';
+  }
+
+  // From the first opening of an inventory home to the sign-out
+
+  let stop: (() => void) | null = null;
+
+  function startSync() {
+    const unitId = unitNow();
+    if (stop || unitId === null) return;
+    let wasConnected = isConnected();
+    let callOff = () => {};
+    const unsubscribe = store.subscribe(() => {
+      if (unitNow() === null) return stopSync();
+      if (isConnected() === wasConnected) return;
+      wasConnected = !wasConnected;
+      callOff();
+      if (wasConnected) callOff = after(3 * seconds, () => void catchUp());
+    });
+    stop = () => {
+      unsubscribe();
+      callOff();
+      callOffUpload();
+    };
+    // The app may have ended between a count and its totals.
+    void db.transaction((within) => sumUnsentLevels(within, unitId)).then(announceChange, recordError);
+    void flushCounts({ offlineReport: true });
+  }
+
+  function stopSync() {
+    stop?.();
+    stop = null;
+  }
+
+  async function catchUp() {
+    await flushCounts({ offlineReport: true });
+    const unitId = unitNow();
+    if (unitId !== null && (await isDownloadOwed(unitId))) await downloadInventory(unitId);
+  }
+
+  return {
+    flushCounts,
+    upsyncProductsData,
+    scheduleUpload,
+    downloadInventory,
+    isDownloadOwed,
+    manualSync,
+    dropOtherUnits,
+    startSync,
+    stopSync,
+    resumeAutoSync,
+    confirmSignOut,
+  };
+}
+
+const uncountedTab = 2;
+
+export const {
+  flushCounts,
+  upsyncProductsData,
+  scheduleUpload,
+  downloadInventory,
+  isDownloadOwed,
+  manualSync,
+  dropOtherUnits,
+  startSync,
+  stopSync,
+  resumeAutoSync,
+  confirmSignOut,
+} = createSync({
+  db: openDb(),
+  store: appStore,
+  storage: deviceStorage,
+  now: Date.now,
+  after: (milliseconds, action) => {
+    const timer = setTimeout(action, milliseconds);
+    return () => clearTimeout(timer);
+  },
+});
+
+export { editMark, newStamp } from './marks';

@@ -1,0 +1,154 @@
+import type { LocationNode } from '#/api/inventory';
+import { changeUnit } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+
+import { product } from '../../test/heldService';
+import { openDb } from './db';
+import {
+  addNode,
+  deleteLocation,
+  fetchAllLocationData,
+  fetchHeirarchyData,
+  fetchLocation,
+  fetchLocationData,
+  fetchProdLocData,
+  renameLocation,
+  storeTree,
+} from './locations';
+import { asRow, insertRows } from './products';
+import { checkDatabaseVersion } from './schema';
+import { finishTotals, recordCount, sumRows } from './totals';
+
+const db = openDb();
+
+const node = (classificationId: number, children: LocationNode[] | null = null): LocationNode => ({
+  classificationId,
+  classificationName: `Level ${classificationId}`,
+  sequence: 1,
+  inventoryStatus: 0,
+  itemsCost: 0,
+  itemsCount: 0,
+  productProgressCurrent: 0,
+  productProgressTarget: 1,
+  childClassificationCount: children?.length ?? 0,
+  children,
+});
+
+/** Location 1 has the areas 2 and 4, area 2 the place 3. Each holds one product, and so does Unassigned. */
+const tree = [node(1, [node(2, [node(3)]), node(4)]), node(5, []), node(0)];
+
+beforeAll(() => checkDatabaseVersion());
+beforeEach(async () => {
+  store.dispatch(changeUnit({ unitId: 7, unitName: '', unitCode: '' }));
+  await db.run('DELETE FROM product_details');
+  const products = [1, 2, 3, 4, 0].map((classificationId, index) =>
+    product({
+      productId: index + 1,
+      classificationId,
+      caseInventoryCount: null,
+      eachInventoryCount: null,
+      sequenceNumber: 1,
+    }),
+  );
+  await insertRows(
+    db,
+    products.map((one) => asRow(one, 7)),
+  );
+  await storeTree(7, tree);
+});
+
+const totals = async () =>
+  Object.fromEntries(
+    (await fetchAllLocationData(db, 7)).map((row) => [
+      row.classificationId,
+      [row.productProgressCurrent, row.itemsCount, row.itemsCost],
+    ]),
+  );
+const none = [0, 0, 0];
+const place = { productId: 3, classificationId: 3, unitId: 7 };
+
+test('a tree is read back level by level', async () => {
+  expect((await fetchAllLocationData(db, 7)).map((row) => [row.localID, row.parentId, row.children])).toEqual(
+    [
+      [1, null, 1],
+      [2, 1, 1],
+      [3, 2, 0],
+      [4, 1, 0],
+      [5, null, 1],
+      [0, null, 0],
+    ],
+  );
+  expect((await fetchLocationData(db, 7)).map(({ localID }) => localID)).toEqual([1, 5, 0]);
+  expect((await fetchHeirarchyData(db, 1)).map(({ localID }) => localID)).toEqual([2, 4]);
+  expect((await fetchProdLocData(db, ['1', '2'])).map(({ localID }) => localID)).toEqual([1, 2]);
+  expect(await fetchLocation(db, null)).toEqual([]);
+});
+
+test('levels made, renamed and deleted in the app', async () => {
+  await addNode(7, { classificationId: 9, classificationName: 'Shelf', classificationSequence: 2 }, 2);
+  await renameLocation(db, `"sequence" isn't`, 9, 7);
+  expect((await fetchHeirarchyData(db, 2)).map((row) => row.classificationName)).toEqual([
+    'Level 3',
+    `"sequence" isn't`,
+  ]);
+  expect((await fetchLocation(db, 2))[0]?.childClassificationCount).toBe(2);
+  await deleteLocation(db, 2, 7);
+  expect((await fetchAllLocationData(db, 7)).map(({ localID }) => localID)).toEqual([1, 3, 4, 5, 0, 9]);
+});
+
+test.each(['phoneLevel', 'phoneList', 'tablet'] as const)(
+  'a count climbs to its location: %s',
+  async (rollUp) => {
+    expect(await recordCount(place, 'cs', 2, rollUp)).toBe(true);
+    expect(await recordCount(place, 'cs', 1, rollUp)).toBe(true);
+    expect(await recordCount({ productId: 1, classificationId: 1, unitId: 7 }, 'ea', 3, rollUp)).toBe(true);
+    await finishTotals();
+    expect(await totals()).toEqual({
+      0: none,
+      1: [2, 4, 16],
+      2: [1, 1, 10],
+      3: [1, 1, 10],
+      4: none,
+      5: none,
+    });
+  },
+);
+
+test('a count made in a search moves the totals by its own difference', async () => {
+  const steps = [
+    [2, [1, 0, 20]],
+    [3, [1, 0, 30]],
+    [0, [1, 0, 0]],
+    [null, none],
+  ] as const;
+  for (const [count, expected] of steps) {
+    await recordCount(place, 'cs', count, 'search');
+    expect(await totals()).toEqual({ 0: none, 1: expected, 2: expected, 3: expected, 4: none, 5: none });
+  }
+});
+
+test('a count that finds no row is not stored, and says so', async () => {
+  const gone = { productId: 99, classificationId: 3, unitId: 7 };
+  expect(await recordCount(gone, 'cs', 2, 'search')).toBe(false);
+  expect(await recordCount(gone, 'cs', 2, 'tablet')).toBe(false);
+});
+
+test('a new tree lacks unsent counts: they are summed on the device', async () => {
+  await recordCount(place, 'cs', 2, 'tablet');
+  await storeTree(7, tree);
+  expect(await totals()).toMatchObject({ 1: [1, 2, 20], 2: [1, 2, 20], 3: [1, 2, 20], 4: none });
+});
+
+test('on the level screen of phones an each count without a counter adds no progress', () => {
+  const counted = {
+    ...product({ ...place, sequenceNumber: 1, caseInventoryCount: null, eachInventoryCount: 3 }),
+  };
+  const [row] = [{ ...counted, catchWeight: 0, splittable: 0, averageWeight: null }];
+  const login = { hideEachOnMasterInventory: true };
+  expect(sumRows([row!], login, 'shownCounts')).toEqual({
+    productProgressCurrent: 0,
+    itemsCount: 3,
+    itemsCost: 6,
+  });
+  expect(sumRows([row!], login)).toEqual({ productProgressCurrent: 1, itemsCount: 3, itemsCost: 6 });
+});

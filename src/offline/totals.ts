@@ -1,0 +1,244 @@
+import type { Id } from '#/api/endpoint';
+import { recordError } from '#/foundation/analytics';
+import { debounce, flush } from '#/foundation/debounce';
+import { roundTo } from '#/foundation/money';
+import { queue } from '#/foundation/queue';
+import type { LocationRow } from '#/store/inventory';
+
+import { eachShown, isCounted, rowValue } from './counts';
+import { currentLogin, Login } from './current';
+import { announceChange, Db, openDb } from './db';
+import { editMark } from './marks';
+import { CounterRow, counterColumns, CountKind, updateProductCaseCount } from './products';
+import type { ProductRow } from './schema';
+
+// Counting, and the totals that follow from it: how many products of a level (location, area or place) and of everything
+// below it are counted, how many units, and what they are worth.
+
+export type Totals = Pick<LocationRow, 'productProgressCurrent' | 'itemsCount' | 'itemsCost'>;
+
+/** Does an each count add progress when its counter is hidden? On the phone's level screen it does not. */
+export type ProgressRule = 'anyCount' | 'shownCounts';
+
+export function sumRows(rows: readonly CounterRow[], login: Login, rule: ProgressRule = 'anyCount'): Totals {
+  const totals: Totals = { productProgressCurrent: 0, itemsCount: 0, itemsCost: 0 };
+  for (const row of rows) {
+    const shown = rule === 'anyCount' || eachShown(row, login) ? row : { ...row, eachInventoryCount: null };
+    if (isCounted(shown)) totals.productProgressCurrent += 1;
+    totals.itemsCount += (row.caseInventoryCount ?? 0) + (row.eachInventoryCount ?? 0);
+    totals.itemsCost += rowValue(row, login);
+  }
+  return { ...totals, itemsCount: roundTo(totals.itemsCount, 6) };
+}
+
+// Counting
+
+/** How the totals follow a count, by the screen that takes it. */
+const rollUps = {
+  phoneLevel: { delay: 1500, rule: 'shownCounts' },
+  phoneList: { delay: 1500, rule: 'anyCount' },
+  tablet: { delay: 0, rule: 'anyCount' },
+  /** A search shows rows of many levels: each count moves the totals by its own difference. */
+  search: null,
+} as const;
+
+export type RollUp = keyof typeof rollUps;
+type RowKey = Pick<ProductRow, 'productId' | 'classificationId' | 'unitId'>;
+
+const counting = queue();
+
+/**
+ * The one way in which a screen counts. Answers whether the count is stored; if not, the screen reads the row again and
+ * says so. The totals follow by themselves.
+ */
+export const recordCount = (
+  row: RowKey,
+  kind: CountKind,
+  value: number | null,
+  rollUp: RollUp,
+  db = openDb(),
+): Promise<boolean> =>
+  counting(async () => {
+    const mark = await editMark();
+    const write = (to: Db) =>
+      updateProductCaseCount(to, row.productId, value, kind, mark, row.classificationId, row.unitId);
+    const summed = rollUps[rollUp];
+    if (!summed) return countWithDifference(db, row, write);
+    const isStored = await write(db);
+    if (isStored) sumLater(row.unitId, row.classificationId, summed.rule, summed.delay);
+    return isStored;
+  });
+
+/** Ends when every count taken so far is stored, or known not to be. */
+export const countsWritten = (): Promise<void> => counting(async () => undefined);
+
+async function countWithDifference(
+  db: Db,
+  row: RowKey,
+  write: (db: Db) => Promise<boolean>,
+): Promise<boolean> {
+  const read = async (from: Db) =>
+    (
+      await from.all<CounterRow>(
+        `SELECT ${counterColumns.join(', ')} FROM product_details
+         WHERE productId = ? AND classificationId = ? AND unitId = ?`,
+        [row.productId, row.classificationId, row.unitId],
+      )
+    )[0];
+  const isStored = await db
+    .transaction(async (within) => {
+      const before = await read(within);
+      if (!before || !(await write(within))) return false;
+      await adjustTotals(row.unitId, row.classificationId, difference(before, await read(within)), within);
+      return true;
+    })
+    .catch(() => false);
+  announceChange();
+  return isStored;
+}
+
+export type TotalsChange = Pick<Totals, 'productProgressCurrent' | 'itemsCost'>;
+
+function difference(before: CounterRow, after: CounterRow = before): TotalsChange {
+  const [was, is] = [sumRows([before], currentLogin()), sumRows([after], currentLogin())];
+  return {
+    productProgressCurrent: is.productProgressCurrent - was.productProgressCurrent,
+    itemsCost: is.itemsCost - was.itemsCost,
+  };
+}
+
+// Sums that wait for the end of a burst of edits
+
+type Level = { unitId: Id; levelId: Id; rule: ProgressRule };
+const waiting = new Map<string, Level>();
+const summing = queue();
+const purpose = 'inventory totals';
+
+function sumLater(unitId: Id, levelId: Id, rule: ProgressRule, delay: number) {
+  waiting.set(`${unitId}/${levelId}`, { unitId, levelId, rule });
+  if (delay) debounce(purpose, sumWaiting, delay);
+  else void sumWaiting();
+}
+
+const sumWaiting = () =>
+  summing(async () => {
+    const levels = [...waiting.values()];
+    waiting.clear();
+    for (const { unitId, levelId, rule } of levels) await recomputeTotals(unitId, levelId, rule);
+  });
+
+/** For a screen that is left: starts the sums that still wait, and ends when the totals are written. */
+export async function finishTotals(): Promise<void> {
+  await flush(purpose);
+  await summing(async () => undefined);
+}
+
+// Summing
+
+/** Sums a level's own products and the stored totals of what is inside it, then the same for each level above. */
+export async function recomputeTotals(
+  unitId: Id,
+  levelId: Id,
+  rule: ProgressRule = 'anyCount',
+  db = openDb(),
+): Promise<void> {
+  await db.transaction((within) => sumLevels(within, unitId, [Number(levelId)], rule)).catch(recordError);
+  announceChange();
+}
+
+/** For a transaction: the levels that hold counts of which the service knows nothing. */
+export async function sumUnsentLevels(db: Db, unitId: Id): Promise<void> {
+  const levels = await db.all<{ id: number }>(
+    'SELECT DISTINCT classificationId AS id FROM product_details WHERE unitId = ? AND unixTimeStamp > 0',
+    [unitId],
+  );
+  await sumLevels(
+    db,
+    unitId,
+    levels.map(({ id }) => id),
+  );
+}
+
+type Node = Totals & Pick<LocationRow, 'classificationId' | 'parentId'>;
+
+/** For a transaction: these levels and all above them. */
+export async function sumLevels(
+  db: Db,
+  unitId: Id,
+  levelIds: Iterable<number>,
+  rule?: ProgressRule,
+): Promise<void> {
+  const ids = [...levelIds];
+  if (!ids.length) return;
+  const nodes = await db.all<Node>(
+    `SELECT classificationId, parentId, productProgressCurrent, itemsCount, itemsCost
+     FROM location_details WHERE unitId = ?`,
+    [unitId],
+  );
+  const levels = upwards(nodes, ids);
+  const products = await db.all<CounterRow>(
+    `SELECT ${counterColumns.join(', ')} FROM product_details
+     WHERE unitId = ? AND classificationId IN (${levels.map(() => '?').join(', ')})
+     AND coalesce(caseInventoryCount, eachInventoryCount) IS NOT NULL`,
+    [unitId, ...levels.map(({ classificationId }) => classificationId)],
+  );
+  const login = currentLogin();
+  for (const level of levels) {
+    const own = products.filter(({ classificationId }) => classificationId === level.classificationId);
+    const inside = nodes.filter(({ parentId }) => parentId === level.classificationId);
+    Object.assign(level, add([sumRows(own, login, rule), ...inside]));
+    await db.run(
+      `UPDATE location_details SET productProgressCurrent = ?, itemsCount = ?, itemsCost = ?
+       WHERE classificationId = ? AND unitId = ?`,
+      [level.productProgressCurrent, level.itemsCount, level.itemsCost, level.classificationId, unitId],
+    );
+  }
+}
+
+/** The levels and all above them, each once, the deepest first. */
+function upwards(nodes: readonly Node[], levelIds: readonly number[]): Node[] {
+  const byId = new Map(nodes.map((node) => [node.classificationId, node]));
+  const depths = new Map<Node, number>();
+  const depthOf = (node: Node): number => {
+    const known = depths.get(node);
+    if (known !== undefined) return known;
+    depths.set(node, 0); // ends a walk in a circle
+    const parent = node.parentId === null ? undefined : byId.get(node.parentId);
+    const depth = parent ? depthOf(parent) + 1 : 0;
+    depths.set(node, depth);
+    return depth;
+  };
+  levelIds.flatMap((id) => byId.get(id) ?? []).forEach(depthOf);
+  return [...depths].sort(([, one], [, other]) => other - one).map(([node]) => node);
+}
+
+const add = (parts: readonly Totals[]): Totals => ({
+  productProgressCurrent: parts.reduce((sum, part) => sum + (part.productProgressCurrent ?? 0), 0),
+  itemsCount: roundTo(
+    parts.reduce((sum, part) => sum + (part.itemsCount ?? 0), 0),
+    6,
+  ),
+  itemsCost: parts.reduce((sum, part) => sum + (part.itemsCost ?? 0), 0),
+});
+
+/** Moves the totals of a level and of all above it by the change of one row. The items count stays as it is. */
+export const adjustTotals = async (
+  unitId: Id,
+  levelId: Id,
+  { productProgressCurrent, itemsCost }: TotalsChange,
+  db = openDb(),
+): Promise<void> => {
+  await db.run(
+    `UPDATE location_details
+     SET productProgressCurrent = coalesce(productProgressCurrent, 0) + ?, itemsCost = coalesce(itemsCost, 0) + ?
+     WHERE unitId = ? AND classificationId IN (
+       WITH RECURSIVE path (id) AS (
+         SELECT ?
+         UNION
+         SELECT parentId FROM location_details, path WHERE classificationId = id AND unitId = ?
+       )
+       SELECT id FROM path
+     )`,
+    [productProgressCurrent, itemsCost, unitId, levelId, unitId],
+  );
+};

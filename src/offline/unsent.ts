@@ -1,0 +1,78 @@
+import type { Id } from '#/api/endpoint';
+import type { CountedRow, ProductPlace } from '#/api/inventory';
+
+import { selectedUnitId } from './current';
+import { Db, rowsOrNone, runOrLeave } from './db';
+import type { ProductRow } from './schema';
+
+// A row with a mark above 0 was changed on the device, and the service has not yet confirmed the change.
+
+const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId';
+
+/** Rejects when it can't read: that is not "nothing unsent". */
+export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} = ?`, [unitId]);
+
+export const fetchUpdatedProducts = (db: Db, unitId: Id) =>
+  rowsOrNone<ProductRow>(db, `${unsent} = ?`, [unitId]);
+export const fetchUpdatedProductsForOtherUnit = (db: Db, unitId: Id) =>
+  rowsOrNone<ProductRow>(db, `${unsent} <> ?`, [unitId]);
+
+/** A row as it went up with an upload. */
+export type SentRow = Pick<
+  ProductRow,
+  'productId' | 'classificationId' | 'unitId' | 'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber'
+>;
+
+/** Tells the products of one unit apart: one product can stand in several locations. */
+export const placeKey = ({ productId, classificationId }: ProductPlace) => `${productId}/${classificationId}`;
+
+export const sameCounts = (row: SentRow, sent: SentRow) =>
+  row.caseInventoryCount === sent.caseInventoryCount &&
+  row.eachInventoryCount === sent.eachInventoryCount &&
+  row.sequenceNumber === sent.sequenceNumber;
+
+// Many edits share one mark, so only the values tell whether a row was changed since it was sent.
+const asSent = 'caseInventoryCount IS ? AND eachInventoryCount IS ? AND sequenceNumber IS ?';
+const valuesOf = (sent: SentRow) => [sent.caseInventoryCount, sent.eachInventoryCount, sent.sequenceNumber];
+
+/**
+ * Confirms a row with the service's counts. With `sent`, only while the row is still as it was sent: what was entered
+ * since is newer. A count that the reply lacks stays; an explicit null is a count, too.
+ */
+export function saveUpdatedProducts(
+  db: Db,
+  productId: Id,
+  classificationId: Id,
+  replyRow: Partial<CountedRow>,
+  sent?: SentRow,
+): Promise<unknown> {
+  const columns = (['caseInventoryCount', 'eachInventoryCount'] as const).filter(
+    (column) => replyRow[column] !== undefined,
+  );
+  return runOrLeave(
+    db,
+    `UPDATE product_details SET ${columns.map((column) => `${column} = ?, `).join('')}unixTimeStamp = 0
+     WHERE productId = ? AND classificationId = ? AND unitId = ?${sent ? ` AND ${asSent}` : ''}`,
+    [
+      ...columns.map((column) => replyRow[column]),
+      productId,
+      classificationId,
+      sent ? sent.unitId : selectedUnitId(),
+      ...(sent ? valuesOf(sent) : []),
+    ],
+  );
+}
+
+/**
+ * After an upload that was answered with a reset: what it carried has arrived. The rest gets a fresh mark, or the service
+ * would take it for a part of the discarded copy and order a second reset.
+ */
+export const settleReset = (db: Db, unitId: Id, sentRows: readonly SentRow[], mark: number): Promise<void> =>
+  db.transaction(async (within) => {
+    for (const sent of sentRows)
+      await saveUpdatedProducts(within, sent.productId, sent.classificationId, {}, sent);
+    await within.run('UPDATE product_details SET unixTimeStamp = ? WHERE unitId = ? AND unixTimeStamp > 0', [
+      mark,
+      unitId,
+    ]);
+  });

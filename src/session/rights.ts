@@ -1,0 +1,52 @@
+import { toast } from '#/foundation/messages';
+import { store, useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+export type PermissionName =
+  | 'ACCESS_MOBILE_APP_ORDERING_MODULE'
+  | 'ACCESS_MOBILE_APP_INVENTORY_MODULE'
+  | 'VIEW_INVENTORY_LIST'
+  | 'MANAGE_INVENTORY_LIST'
+  | 'MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL'
+  | 'MANAGE_OFF_CATALOG_ITEMS'
+  | 'TAKE_INVENTORY'
+  | 'CLOSE_INVENTORY'
+  | 'APPROVE_WORKFLOWS'
+  | 'VIEW_ORDER_GUIDES'
+  | 'VIEW_CATALOGS'
+  | 'VIEW_PREVIOUS_ORDERS'
+  | 'VIEW_TEMPLATE_FOR_UNITS'
+  | 'MANAGE_TEMPLATE_FOR_UNITS'
+  | 'ORDER_FROM_TEMPLATES'
+  | 'ORDER_FROM_ORDER_GUIDE'
+  | 'ORDER_FROM_CATALOG'
+  | 'SHOW_PRODUCT_REBATES'
+  | 'VIEW_BAR_CODES'
+  | 'VIEW_RECEIPTS'
+  | 'MANAGE_RECEIPTS'
+  | 'CLOSE_RECEIPTS';
+
+const holds = (permissions: unknown, right: string) =>
+  Array.isArray(permissions) && permissions.includes(right.toUpperCase());
+
+/** Whether the signed-in user holds the right at this moment. While drawing, ask `useRights`. */
+export const hasPermission = (right: PermissionName): boolean =>
+  holds(store.getState().dashBoardReducer.userDetails?.permissions, right);
+
+/** Gives the same question for drawing: the component is drawn anew when the rights change. */
+export function useRights(): (right: PermissionName) => boolean {
+  const permissions = useAppSelector((state) => state.dashBoardReducer.userDetails?.permissions);
+  return (right) => holds(permissions, right);
+}
+
+/** Runs the action while the service can be reached, else refuses with a toast. */
+export const whenOnline =
+  <Values extends unknown[], Result>(
+    action: (...values: Values) => Result,
+    refusal: 'offlineMessage' | 'noInternet' = 'offlineMessage',
+  ) =>
+  (...values: Values): Result | undefined => {
+    if (store.getState().main.isConnected) return action(...values);
+    toast.error(translate(refusal));
+    return undefined;
+  };

@@ -1,0 +1,50 @@
+import { isTablet, locale } from '#/foundation/device';
+import { clearFullStorage, StorageKey, storeItem } from '#/foundation/storage';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { asRecord } from '#/store/read';
+import { logOutUser, resetSignIn } from '#/store/signInActions';
+import { store } from '#/store/store';
+import { editionFor } from '#/texts';
+
+type Kept = Partial<Record<StorageKey, string | null | undefined>>;
+
+const longestWait = 10_000;
+
+let running: Promise<void> | undefined;
+
+/**
+ * Signs out at the service and on the device, whatever the service answers, and once however often it is called.
+ * `leave` takes the user to the access-code screen.
+ */
+export function signOut(leave: () => void): Promise<void> {
+  running ??= run(leave).finally(() => {
+    running = undefined;
+  });
+  return running;
+}
+
+async function run(leave: () => void): Promise<void> {
+  const unreachable = new Promise((resolve) => setTimeout(resolve, longestWait));
+  await Promise.race([store.dispatch(logOutUser()), unreachable]);
+  const { loginInfo, accessCode, rememberAccessCode } = store.getState().signInReducer;
+  const info = asRecord(loginInfo, 'fullName');
+  const language = info && editionFor(info);
+  store.dispatch(resetSignIn());
+  leave();
+  if (isTablet) store.dispatch(changeTabNavigationState('DashBoardScreen'));
+  clearDevice({
+    deviceLanguage: locale,
+    selectedLanguage: language?.edition,
+    languageCode: language?.languageCode,
+    iconName: info?.storefrontCode,
+    accessCode,
+    rememberAccessCode,
+  });
+}
+
+/** Empties the stored keys and both tokens, then writes again what has a value. */
+export function clearDevice(kept: Kept = {}): void {
+  void clearFullStorage();
+  for (const [key, value] of Object.entries(kept)) if (value) void storeItem(key as StorageKey, value);
+  store.dispatch({ type: 'CLEAR_STATES_0N_LOGOUT' });
+}

@@ -1,0 +1,149 @@
+import * as api from '#/api';
+import type { Id } from '#/api/endpoint';
+import type {
+  ClassificationBody,
+  FiscalWeek,
+  InventoryScheduleBody,
+  MoveProductRow,
+  Unit,
+  UpsyncRow,
+} from '#/api/inventory';
+
+import type {
+  AddedItems,
+  ChildCountChange,
+  LevelAt,
+  LevelProduct,
+  LocationRow,
+  Renaming,
+  SelectedUnit,
+} from './inventory';
+import { accountIdsOf, fiscalIdOf } from './read';
+import { plainAction, requestAction, requestActionWith } from './slice';
+import type { RootState } from './store';
+
+// Requests
+
+export const fetchUnits = requestAction('GET_UNITS', api.getUnitsList);
+export const fetchUnitLocations = requestActionWith(
+  'GET_UNIT_LOCATIONS',
+  api.getLocations,
+  (state: RootState, unitId: Id) => [unitId, accountIdsOf(state, true), fiscalIdOf(state)],
+);
+export const fetchProducts = requestActionWith(
+  'GET_PRODUCTS',
+  api.getProducts,
+  (state: RootState, unitId: Id, page?: number, size?: number) => [
+    unitId,
+    { selectedAccountIds: accountIdsOf(state, true) },
+    page,
+    size,
+    fiscalIdOf(state),
+  ],
+);
+export const fetchInventorySummary = requestActionWith(
+  'GET_INVENTORY_SUMMARY',
+  api.getInventorySummary,
+  (state: RootState, unitId: Id) => [unitId, fiscalIdOf(state)],
+);
+export const getFiscalDates = requestAction('GET_FISCAL_DATES', api.getFiscalDatesApi);
+export const getOpenFiscalDates = requestAction('GET_OPEN_FISCAL_DATES', api.getFiscalDatesApi);
+export const upsyncProducts = requestActionWith(
+  'UPDATE_PRODUCTS',
+  api.updateProducts,
+  (state: RootState, unitId: Id, lastSync: Id, rows: readonly UpsyncRow[]) => [
+    unitId,
+    lastSync,
+    rows,
+    fiscalIdOf(state),
+  ],
+);
+/** No slice keeps its outcome. */
+export const offlineInvTaken = requestAction('OFFLINE_INV_TAKEN', api.offlineTakenInv);
+export const moveProductItem = requestActionWith(
+  'MOVE_PRODUCT',
+  api.moveProduct,
+  (state: RootState, rows: readonly MoveProductRow[], unitId: Id, target: Id) => [
+    rows,
+    unitId,
+    target,
+    fiscalIdOf(state),
+  ],
+);
+export const deleteProductItem = requestAction('DELETE_PRODUCT', api.deleteProduct);
+export const addProductItemOffCatalog = requestAction('ADD_OFFCATALOG_ITEM', api.addoffCatalogItem);
+export const callAddClassificationApi = requestAction(
+  'CREATE_CLASSIFICATION',
+  (body: ClassificationBody, unitId: Id) => api.classificationApi(body, unitId, 'POST'),
+);
+export const callRenameClassificationApi = requestAction(
+  'RENAME_CLASSIFICATION',
+  (body: ClassificationBody, unitId: Id) => api.classificationApi(body, unitId, 'PUT'),
+);
+export const callDeleteClassificationApi = requestAction(
+  'DELETE_CLASSIFICATION',
+  (body: null, unitId: Id, nodeId: Id) => api.deleteClassification(body, unitId, 'DELETE', nodeId),
+);
+export const createInventorySchedule = requestAction(
+  'CREATE_INVENTORY_SCHEDULE',
+  (unitId: Id, body: InventoryScheduleBody) => api.inventorySchedule('POST', unitId, body),
+);
+export const fetchCloseInventoryInfo = requestAction('GET_CLOSE_INVENTORY_INFO', api.getCloseInventoryInfo);
+export const callCloseInventoryApi = requestAction('CLOSE_INVENTORY', api.closeInventory);
+
+export const resetInventory = plainAction('RESET_INVENTORY');
+
+// The unit, the week, and what the inventory is doing
+
+export const changeUnit = plainAction<SelectedUnit | null>('CHANGE_UNIT');
+export const addUnitsToReducer = plainAction<Unit[]>('ADD_UNITS_TO_DATABASE');
+export const updateFiscalData = plainAction<FiscalWeek | null>('CHANGE_FISCAL');
+export const setDeleteStatus = plainAction<boolean>('IS_DELETE_IN_PROGRESS');
+export const setUpsyncInProgress = plainAction<boolean>('UPSYNC_IN_PROGRESS');
+export const setDownsyncInProgress = plainAction<boolean>('DOWNSYNC_IN_PROGRESS');
+export const dataAvailableForUpsync = plainAction<boolean>('IS_DATA_AVAILABLE_FOR_UPSYNC');
+export const showInternetToast = plainAction<boolean>('SHOW_INTERNET_TOAST');
+export const manualSyncInProgress = plainAction<boolean>('MANUAL_SYNC_IN_PROGRESS');
+export const isAddingInInventory = plainAction<boolean>('IS_ADDING_IN_INVENTORY');
+export const callManualSync = plainAction<boolean>('SET_CALL_MANUAL_SYNC');
+export const toggleInventoryUpdateState = plainAction<boolean>('IS_INVENTORY_UPDATING');
+export const isInventoryRemoving = plainAction<boolean>('IS_REMOVING_INVENTORY');
+export const isInvModuleOpened = plainAction<boolean>('IS_INVENTORY_MODULE_OPENED');
+export const isInventoryOpenedFromDrawer = plainAction<boolean>('INVENTORY_OPENED_FROM_DRAWER');
+export const toggleInvAutoSyncEnableState = plainAction<boolean>('TOGGLE_INV_SYNC_ENABLE_STATE');
+
+// The levels that are open below a location
+
+export const changeSelectedLocation = plainAction<LocationRow>('SELECTED_LOCATION');
+export const setHeirarchy = plainAction<LocationRow[]>('SET_CLASSIFICATION_OBJECT');
+export const addSelectedClassification = plainAction<LocationRow>('ADD_SELECTED_CLASSIFICATIONS');
+export const setProductHeirarchy = plainAction<LevelProduct[]>('SET_PRODUCT_HEIRARCHY');
+export const setFullProductHeirarchy = (level: LevelProduct[], replaceLast = false) => ({
+  type: 'SET_FULL_PRODUCT_HEIRARCHY',
+  payload: level,
+  replaceLast,
+});
+/** True one level deeper, false one level back. */
+export const changeClassificationIndex = plainAction<boolean>('CHANGE_CLASSIFICATION_INDEX');
+export const removeHeirarchy = plainAction('REMOVE_HEIRARCHY');
+export const clearClassifcationData = plainAction('CLEAR_CLASSIFICATION_DATA');
+export const replaceHeirarchyData = plainAction<LocationRow[]>('REPLACE_HEIRARCHY_DATA');
+export const replaceProductHeirarchyData = plainAction<LevelProduct[]>('REPLACE_PRODUCT_HEIRARCHY_DATA');
+export const replaceFullProductHeirarchyData = plainAction<LevelProduct[]>(
+  'REPLACE_FULL_PRODUCT_HEIRARCHY_DATA',
+);
+export const updateClassificationData = plainAction<LevelAt<LocationRow>>('UPDATE_CLASSIFICATION_DATA');
+export const updateProductHeirarchyData = plainAction<LevelAt<LevelProduct>>('UPDATE_PRODUCT_HEIRARCHY_DATA');
+export const updateFullProductHeirarchyData = plainAction<LevelAt<LevelProduct>>(
+  'UPDATE_FULL_PRODUCT_HEIRARCHY_DATA',
+);
+export const updateChildCountInStore = (localID: number, deleteChildCount?: boolean) =>
+  updateChildCount({ localID, deleteChildCount });
+const updateChildCount = plainAction<ChildCountChange>('UPDATE_CHILD_COUNT');
+export const renameHeirarchyData = (localID: number, classificationName: string) =>
+  renameRow({ localID, classificationName });
+const renameRow = plainAction<Renaming>('RENAME_HEIRARCHY_DATA');
+export const updateHeirarchyOnDelete = plainAction<LocationRow[]>('UPDATE_HEIRARCHY_ON_DELETE');
+export const addItemToHeirarchy = (itemCount: number, classificationId: number) =>
+  addItems({ itemCount, classificationId });
+const addItems = plainAction<AddedItems>('UPDATE_HEIRARCHY_ITEM_ADD');

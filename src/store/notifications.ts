@@ -1,0 +1,22 @@
+import type { Bulletin, PendingOrder } from '#/api/accounts';
+
+import { request, sliceReducer } from './slice';
+
+// Announcements, the orders that wait for the user's approval, and the next inventory. A sign-out leaves them.
+
+type Fields = {
+  /** Days to the next scheduled inventory: 0 today, negative when it is overdue, null without one. */
+  remainderDay: number | null;
+};
+const fields: Fields = { remainderDay: null };
+
+export const notificationReducer = sliceReducer({
+  requests: {
+    bulletin: request<Bulletin[]>('GET_BULLETIN'),
+    acknowledgeBulletins: request('ACKNOWLEDGE_BULLETIN'),
+    orderApprovals: request<PendingOrder[]>('GET_ORDER_APPROVAL'),
+  },
+  fields,
+  reset: 'RESET_NOTIFICATIONS',
+  setters: { SAVE_REMAINDER_DAY: 'remainderDay' },
+});

@@ -1,0 +1,98 @@
+import type { CartSummary, CategoryTreeNode, DistributionCenterEntry } from '#/api/orderGuides';
+import type { ProductDetail, ProductFacets, ProductPage } from '#/api/products';
+
+import { anyPrice, filterPanel, namesOf, optionsOf } from './filterPanel';
+import { pop, push } from './levels';
+import { request, sliceReducer } from './slice';
+
+// Order guides and catalogs, the products in them, and what goes from there into the cart. A sign-out leaves all of it:
+// screens fetch what they show.
+
+export type ProductFilterKey =
+  'attributes' | 'distributors' | 'statuses' | 'brands' | 'inventory' | 'priceRange';
+
+export const productFilter = filterPanel<ProductFacets, ProductFilterKey>({
+  stem: 'GET_FILTER_LIST',
+  edits: {
+    expand: 'EXPAND_FILTER_CATEGORY',
+    select: 'SELECT_FILTER_ITEM',
+    clear: 'CLEAR_ALL_FILTERS',
+    showMore: 'SHOW_MORE_OR_LESS',
+  },
+  // The service's row is the option: where both have a field, the row's own wins.
+  categories: {
+    attributes: {
+      id: 1,
+      tickByName: true,
+      offer: ({ attributes }) =>
+        optionsOf(attributes, (row) => ({ id: row.attributeId, imageName: row.attributeImage, ...row })),
+    },
+    distributors: {
+      id: 2,
+      offer: ({ distributors }) =>
+        optionsOf(distributors, (row) => ({ id: row.distributorId, name: row.distributorName, ...row })),
+    },
+    statuses: {
+      id: 3,
+      offer: ({ statuses }) =>
+        optionsOf(statuses, (row) => ({
+          id: row.productStatusId,
+          imageName: row.productStatusImage,
+          ...row,
+        })),
+    },
+    brands: { id: 4, offer: ({ brands }) => namesOf(brands) },
+    inventory: { id: 5, offer: () => optionsOf(['Inventory Items Only'], (name) => ({ id: 100, name })) },
+    priceRange: { id: 6, offer: ({ maxPrice = 0 }) => (maxPrice > 0 ? anyPrice : null) },
+  },
+});
+
+/** The walk of a phone through the categories of one order guide or catalog. */
+export type CategoryStack = {
+  currentIndex: number;
+  /** First the whole tree, whose only element is the root; then the children of each node that was opened. */
+  heirarchyData: CategoryTreeNode[][];
+  selectedCategory: CategoryTreeNode[];
+};
+
+const fields: { categoryHeirarchy: CategoryStack } = {
+  categoryHeirarchy: { currentIndex: 0, heirarchyData: [], selectedCategory: [] },
+};
+
+type Walk = typeof fields;
+const walked = ({ categoryHeirarchy }: Walk, change: Partial<CategoryStack>): Walk => ({
+  categoryHeirarchy: { ...categoryHeirarchy, ...change },
+});
+
+export const orderGuideReducer = sliceReducer({
+  requests: {
+    dcList: request<DistributionCenterEntry[]>('GET_DC_LIST'),
+    category: request<CategoryTreeNode[]>('GET_OG_CATEORY_TREE'),
+    products: request<ProductPage>('GET_OG_PRODUCTS'),
+    cartSummary: request<CartSummary>('GET_CART_SUMMARY'),
+    updateCart: request('UPDATE_CART'),
+    addToSL: request('ADD_ITEM_TO_SHOPPING_LIST'),
+    productDetails: request<ProductDetail>('GET_PRODUCT_DETAILS'),
+    filters: productFilter.record,
+    addUpdateItems: request('ADD_UPDATE_ITEMS'),
+    addBarcode: request('ASSOCIATE_BARCODE'),
+    subsReplaceOptions: request<ProductPage>('GET_SUBSTITUTE_REPLACE_OPTIONS'),
+    substituteReplaceItem: request('ITEM_SUBSTITUTE_REPLACE'),
+  },
+  fields,
+  reset: 'RESET_ORDER_GUIDES_STATES',
+  cases: {
+    CLEAR_PRODUCT_DETAILS: () => ({ productDetails: { success: false, error: false, response: null } }),
+    SET_OG_CATEGORY_HEIRARYCHY: (state: Walk, level: CategoryTreeNode[]) =>
+      walked(state, { heirarchyData: push(state.categoryHeirarchy.heirarchyData, level) }),
+    CHANGE_CATEGORY_INDEX: (state: Walk, down: boolean) =>
+      walked(state, { currentIndex: state.categoryHeirarchy.currentIndex + (down ? 1 : -1) }),
+    ADD_SELECTED_CATEGORY: (state: Walk, node: CategoryTreeNode) =>
+      walked(state, { selectedCategory: push(state.categoryHeirarchy.selectedCategory, node) }),
+    REMOVE_CATEGORY_HEIRARCHY: (state: Walk) =>
+      walked(state, {
+        heirarchyData: pop(state.categoryHeirarchy.heirarchyData),
+        selectedCategory: pop(state.categoryHeirarchy.selectedCategory),
+      }),
+  },
+});

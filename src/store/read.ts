@@ -1,0 +1,40 @@
+import type { Id } from '#/api/endpoint';
+
+import type { RequestState } from './slice';
+import type { RootState } from './store';
+
+// After a failure a record's `response` is the error body, also when the flags are down again. These look before they
+// give it out as a reply.
+
+const isObject = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Error);
+
+export const asList = <Element>({ response }: RequestState<Element[]>): Element[] =>
+  Array.isArray(response) ? response : [];
+
+/** A page of rows, or null. */
+export const asPage = <Page extends { content: unknown[] }>({ response }: RequestState<Page>): Page | null =>
+  isObject(response) && 'content' in response && Array.isArray(response.content) ? response : null;
+
+/** A record, known by a field that every reply of its kind has; or null. */
+export const asRecord = <Reply extends object>(
+  { response }: RequestState<Reply>,
+  field: keyof Reply & string,
+): Reply | null => (isObject(response) && field in response ? (response as Reply) : null);
+
+/** The chosen accounts; while nothing is chosen, those that the service marked and that are shown. */
+export function accountIdsOf(state: RootState, withHidden: boolean): Id[] {
+  const { accounts, newAccounts } = state.dashBoardReducer;
+  const known = asList(accounts);
+  const marked = known.filter(({ selected, displayAccount }) => selected && displayAccount);
+  const ids = newAccounts?.length ? newAccounts : marked.map(({ accountId }) => accountId);
+  const hidden = withHidden && known.find(({ displayAccount }) => !displayAccount);
+  return hidden ? [...ids, hidden.accountId] : ids;
+}
+
+/** The fiscal week that inventory is counted for; null where the enterprise has none. */
+export function fiscalIdOf(state: RootState): Id | null {
+  const rules = asRecord(state.signInReducer.loginInfo, 'username')?.organizationRuleset;
+  const week = rules?.useInventoryFiscalPeriod ? state.inventoryReducer.fiscalData : null;
+  return week?.fiscalInventoryId ?? null;
+}

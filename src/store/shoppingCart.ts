@@ -1,0 +1,28 @@
+import type {
+  CartPageInfo,
+  CheckoutCard,
+  CheckoutItemUpdateResult,
+  CheckoutValidation,
+  SavedProduct,
+} from '#/api/lists';
+
+import { request, sliceReducer } from './slice';
+
+// The outcomes of the requests of the cart page and of checkout.
+
+export const shoppingCartReducer = sliceReducer({
+  reset: 'RESET_CART_STATES',
+  requests: {
+    cartInfo: request<CartPageInfo>('GET_CART_INFO'),
+    checkoutInfo: request<CheckoutCard[]>('GET_CHECKOUT_INFO'),
+    saveToLater: request('SAVE_PRODUCT_FOR_LATER'),
+    savedProducts: request<SavedProduct[]>('GET_SAVED_PRODUCTS', []),
+    deleteSavedProducts: request('DELETE_SAVED_PRODUCTS'),
+    addProductToCart: request('SAVE_PRODUCT_TO_CART'),
+    validateCheckout: request<CheckoutValidation>('VALIDATE_CHECKOUT'),
+    submitOrder: request('SUBMIT_ORDER'),
+    updateCheckoutItem: request<CheckoutItemUpdateResult>('UPDATE_CHECKOUT_ITEM'),
+    checkInventory: request('CHECK_INVENTORY'),
+    addNotesToCart: request('ADD_NOTE'),
+  },
+});

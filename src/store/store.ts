@@ -1,0 +1,47 @@
+import { combineReducers, configureStore, UnknownAction } from '@reduxjs/toolkit';
+import { useDispatch, useSelector } from 'react-redux';
+
+import { dashBoardReducer } from './dashboard';
+import { inventoryReducer } from './inventory';
+import { notificationReducer } from './notifications';
+import { orderApprovalReducer } from './orderApprovals';
+import { orderGuideReducer } from './orderGuides';
+import { orderHistoryReducer } from './orderHistory';
+import { receivingReducer } from './receiving';
+import { shoppingCartReducer } from './shoppingCart';
+import { shoppingListsReducer } from './shoppingLists';
+import { signInReducer } from './signIn';
+import { sliceReducer } from './slice';
+
+const main = sliceReducer({
+  fields: { isConnected: true },
+  setters: { NETWORK_STATE_CHANGE: 'isConnected' },
+});
+
+export const rootReducer = combineReducers({
+  main,
+  signInReducer,
+  inventoryReducer,
+  dashBoardReducer,
+  orderGuideReducer,
+  shoppingListsReducer,
+  shoppingCartReducer,
+  orderHistoryReducer,
+  notificationReducer,
+  orderApprovalReducer,
+  receivingReducer,
+});
+
+export const store = configureStore({
+  reducer: rootReducer,
+  // Exceptions travel as payloads, and pages hold 2,000 rows: the checks of the toolkit would refuse or crawl.
+  middleware: (defaults) => defaults({ serializableCheck: false, immutableCheck: false }),
+});
+
+export type RootState = ReturnType<typeof rootReducer>;
+export type AppDispatch = typeof store.dispatch;
+export type Thunk<Result> = (dispatch: AppDispatch, getState: () => RootState, extra: undefined) => Result;
+export type AnyAction = UnknownAction;
+
+export const useAppDispatch = useDispatch.withTypes<AppDispatch>();
+export const useAppSelector = useSelector.withTypes<RootState>();

@@ -1,0 +1,57 @@
+import { I18nManager } from 'react-native';
+
+import { locale } from '#/foundation/device';
+import { live, useLive } from '#/foundation/live';
+
+import clients from './clients.json';
+import english from './en-US.json';
+
+// One complete table is in force at a time: the language's own, with the client enterprise's wordings laid over it.
+// Keys are spelled as everywhere in the system; they may hold blanks, dots and signs.
+
+export type TextKey = keyof typeof english;
+export type Edition = keyof typeof clients.editions;
+type Texts = Readonly<Record<string, string>>;
+
+// Loaded when an edition of the language is first applied.
+const bases: Record<string, () => Texts> = {
+  'en-US': () => english,
+  'fr-CA': () => require('./fr-CA.json') as Texts,
+  'es-MX': () => require('./es-MX.json') as Texts,
+};
+
+export const translationKeys = Object.keys(clients.editions) as Edition[];
+
+const isEdition = (key: unknown): key is Edition => translationKeys.some((known) => known === key);
+
+const edition = live<Edition>('en-US');
+let texts: Texts = english;
+
+/** The edition in force. A screen that stays while it changes must be drawn anew. */
+export const useEdition = () => useLive(edition);
+export const currentEdition = (): Edition => edition.get();
+
+export function setI18nConfig(
+  config: { languageTag: string; isRTL: boolean } = { languageTag: locale, isRTL: false },
+): void {
+  const next = isEdition(config.languageTag) ? config.languageTag : 'en-US';
+  const table = clients.editions[next] as keyof typeof clients.bases;
+  const changes: Partial<Record<string, Texts>> = clients.tables;
+  texts = { ...bases[clients.bases[table]]!(), ...changes[table] };
+  I18nManager.forceRTL(config.isRTL);
+  edition.set(next);
+}
+
+/** The text of a key. Values for "{0}" and its like are put in by `fill`. */
+export const translate = (key: TextKey): string => texts[key] ?? key;
+
+/** The edition of a login info, and the language code that goes with it. */
+export function editionFor(info: { localizationKey?: string | null; languageCode?: string | null }): {
+  edition: Edition;
+  languageCode: string | null;
+} {
+  if (isEdition(info.localizationKey))
+    return { edition: info.localizationKey, languageCode: info.languageCode ?? null };
+  if (info.languageCode === 'fr-CA') return { edition: 'fr-CA', languageCode: 'fr-CA' };
+  return { edition: 'en-US', languageCode: 'en' };
+}

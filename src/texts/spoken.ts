@@ -1,0 +1,54 @@
+import { currentEdition } from './index';
+
+// What a screen reader calls the controls that are drawn as pictures only.
+const names = {
+  accounts: ['Accounts', 'Comptes', 'Cuentas'],
+  autoSyncOff: [
+    'Automatic sync is off',
+    'La synchronisation automatique est désactivée',
+    'La sincronización automática está desactivada',
+  ],
+  autoSyncOn: [
+    'Automatic sync is on',
+    'La synchronisation automatique est activée',
+    'La sincronización automática está activada',
+  ],
+  back: ['Back', 'Retour', 'Volver'],
+  budget: ['Budget', 'Budget', 'Presupuesto'],
+  cart: ['Cart', 'Panier', 'Carrito'],
+  clear: ['Clear', 'Effacer', 'Borrar'],
+  close: ['Close', 'Fermer', 'Cerrar'],
+  delete: ['Delete', 'Supprimer', 'Eliminar'],
+  edit: ['Edit', 'Modifier', 'Editar'],
+  expand: ['Expand', 'Agrandir', 'Ampliar'],
+  filter: ['Filter', 'Filtrer', 'Filtrar'],
+  highestPrice: ['Highest price', 'Prix maximal', 'Precio máximo'],
+  lightOff: ['Turn the light off', 'Éteindre la lampe', 'Apagar la luz'],
+  lightOn: ['Turn the light on', 'Allumer la lampe', 'Encender la luz'],
+  loading: ['Loading', 'Chargement', 'Cargando'],
+  lowestPrice: ['Lowest price', 'Prix minimal', 'Precio mínimo'],
+  menu: ['Menu', 'Menu', 'Menú'],
+  minus: ['Minus', 'Moins', 'Menos'],
+  more: ['More', "Plus d'options", 'Más opciones'],
+  notifications: ['Notifications', 'Notifications', 'Notificaciones'],
+  noVoiceSearch: [
+    'Voice search is not available. Check that the microphone may be used, or type instead',
+    "La recherche vocale n'est pas disponible. Vérifiez que le microphone peut être utilisé, ou tapez le texte",
+    'La búsqueda por voz no está disponible. Compruebe que se puede usar el micrófono, o escriba',
+  ],
+  plus: ['Plus', 'Plus', 'Más'],
+  scanBarcode: ['Scan barcode', 'Balayer le code à barres', 'Escanear código de barras'],
+  syncNow: ['Sync now', 'Synchroniser maintenant', 'Sincronizar ahora'],
+  voiceSearch: ['Voice search', 'Recherche vocale', 'Búsqueda por voz'],
+  waysToSearch: ['Ways to search', 'Façons de chercher', 'Formas de buscar'],
+} as const satisfies Record<string, readonly [english: string, french: string, spanish: string]>;
+
+export type SpokenName = keyof typeof names;
+
+/** The name in the language of the edition in force. */
+export function spoken(name: SpokenName): string {
+  const [english, french, spanish] = names[name];
+  const edition = currentEdition();
+  if (edition.includes('fr-')) return french;
+  return edition.includes('es-') ? spanish : english;
+}
