@@ -47,10 +47,16 @@ export class App {
   /** Starts the app and signs a demo user in (service/demo.ts). */
   async signIn(username: string, form: Form): Promise<void> {
     await this.start(form);
-    await this.page.getByLabel('Username').fill(username);
-    await this.page.getByLabel('Password').fill(demoPassword);
-    await this.press('LOGIN');
+    await this.press('Login With Username');
+    await this.logIn(username);
     await expect(this.page.getByRole('heading', { name: /^(Hello|Bonjour)/ })).toBeVisible();
+  }
+
+  /** Fills the sign-in form and sends it. */
+  async logIn(username: string, password = demoPassword): Promise<void> {
+    await this.page.getByLabel('Username', { exact: true }).fill(username);
+    await this.page.getByLabel('Password', { exact: true }).fill(password);
+    await this.press('LOGIN');
   }
 
   /** Goes to a home by its name in the menu, or on the tablet's rail. */

@@ -103,3 +103,13 @@ test('a sheet goes with a swipe down on its head, not with a short one', async (
   await swipe(250);
   await expect(sheet).toContainText('onClose');
 });
+
+test('a check box answers to the space bar and to the return key', async ({ app }) => {
+  await app.start('tablet', '/gallery/CheckBox');
+  const box = state(app, 'partly chosen, a group').getByRole('checkbox');
+  await expect(box).toBeChecked({ indeterminate: true });
+  await box.press('Space');
+  await expect(box).toBeChecked();
+  await box.press('Enter');
+  await expect(box).not.toBeChecked();
+});

@@ -66,9 +66,8 @@ test('a long list is filled with the keypad alone, also after sorting and paging
 
   await app.press('Done');
   await app.press('Turn the order round');
-  await field(app, 'Product 2, each').scrollIntoViewIfNeeded();
-  await field(app, 'Product 2, each').click();
-  for (const name of ['Product 1, case', 'Product 1, each']) {
+  await field(app, 'Product 40, each').click(); // in the place of Product 21
+  for (const name of ['Product 39, case', 'Product 39, each']) {
     await pressNext(app, (await focusedName(app))!);
     expect(await focusedName(app)).toBe(name);
   }

@@ -10,29 +10,26 @@ const controls = ['button', 'checkbox', 'radio', 'switch', 'slider', 'tab', 'tex
 const everyControl = controls.map((role) => `[role=${role}]`).join() + ',button,input,textarea';
 
 for (const name of Object.keys(pages))
-  for (const form of ['phone', 'tablet'] as const) {
-    test(`${name} has names and room for a finger (${form})`, async ({ app }) => {
+  for (const form of ['phone', 'tablet'] as const)
+    test(`${name} has names, room for a finger, and whole texts (${form})`, async ({ app }) => {
+      test.slow(); // some have ten dialogs to open
       await app.start(form, `/gallery/${name}`);
-      await eachState(app, name, async () => {
+      await eachState(app, async () => {
         expect.soft(await tooSmall(app)).toEqual([]);
         const { violations } = await new AxeBuilder({ page: app.page }).disableRules(ownColours).analyze();
         const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
         expect.soft(serious.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
       });
-    });
-
-    test(`${name} holds French text of twice the size (${form})`, async ({ app }) => {
       await app.start(form, `/gallery/${name}?language=fr-CA&text=200`);
-      await eachState(app, name, async () => expect.soft(await cutOff(app)).toEqual([]));
+      await eachState(app, async () => expect.soft(await cutOff(app)).toEqual([]));
     });
-  }
 
 // The colours are the enterprise's, some of them pale.
 const ownColours = ['color-contrast'];
 
 /** Looks at the page, and at whatever its states draw above it, one after the other. */
-async function eachState(app: App, name: string, look: () => Promise<void>): Promise<void> {
-  await expect(app.page.getByRole('heading', { name, exact: true })).toBeVisible();
+async function eachState(app: App, look: () => Promise<void>): Promise<void> {
+  await expect(app.page.getByRole('heading').or(app.page.getByRole('button')).first()).toBeVisible();
   await look();
   const openers = app.page.getByRole('region').getByRole('button', { name: 'Open', exact: true });
   for (let at = 0, all = await openers.count(); at < all; at++) {

@@ -87,7 +87,7 @@ for (const form of forms) {
     let homeCalls = 0;
     app.network.on('request', (request) => (homeCalls += Number(request.url().includes('/company/'))));
     await app.restart();
-    await expect(app.control('LOGIN')).toBeVisible();
+    await expect(app.control('Login With Username')).toBeVisible();
     expect(homeCalls).toBe(0);
     expect(await storedTokens(app)).toEqual([]);
   });
@@ -129,10 +129,10 @@ for (const { form, service, answer } of signOuts)
     await expect(app.text('Bonjour Hélène Côté!')).toBeVisible();
     await app.network.route('**/auth/logout', answer);
     await app.open('Se déconnecter');
-    await expect(app.text('Connexion avec vos identifiants')).toBeVisible();
+    await expect(app.control("Se connecter avec un nom d'utilisateur")).toBeVisible();
     expect(await storedTokens(app)).toEqual([]);
     await app.restart();
-    await expect(app.text('Connexion avec vos identifiants')).toBeVisible();
+    await expect(app.control("Se connecter avec un nom d'utilisateur")).toBeVisible();
     expect(await app.page.evaluate(() => localStorage.getItem('accessCode'))).toBe('NORTH');
   });
 
@@ -143,7 +143,7 @@ test('a late answer does not bring a token back after the sign-out', async ({ ap
   await app.open('Home'); // asks for the newest orders
   await renewal.arrived;
   await app.open('Logout');
-  await expect(app.control('LOGIN')).toBeVisible();
+  await expect(app.control('Login With Username')).toBeVisible();
   await renewal.release();
   await app.page.waitForTimeout(500);
   expect(await storedTokens(app)).toEqual([]);

@@ -6,7 +6,7 @@ import { install } from './lib/install.mjs';
 import { run, tool } from './lib/run.mjs';
 
 const port = process.env.PORT || '8080';
-const ofTheService = /^\/(common|company|inventory|catalog|order|user|logos)\//;
+const ofTheService = /^\/((common|company|inventory|catalog|order|user|logos)\/|privacy-policy$)/;
 
 await install();
 const [service, bundler] = [await freePort(), await freePort()];

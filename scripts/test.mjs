@@ -3,9 +3,8 @@ import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 
-import { installBrowser } from './lib/browser.mjs';
 import { build, checkFirstLoad, exportApp } from './lib/build.mjs';
-import { install } from './lib/install.mjs';
+import { install, installBrowser } from './lib/install.mjs';
 import { tool } from './lib/run.mjs';
 
 const groups = [

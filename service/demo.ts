@@ -21,6 +21,8 @@ export type Unit = {
   /** Those that the user sees; each unit has a hidden one besides. */
   accounts: DemoAccount[];
   orderGuidesOnly?: boolean;
+  /** Fiscal weeks are over whose inventory nobody has closed. */
+  hasWeeksToClose?: boolean;
   /** How large its inventory is: one row for each place of a product. */
   inventoryRows: number;
 };
@@ -36,6 +38,8 @@ export type User = {
   language: string;
   preferences: Required<Preference>[];
   policyAccepted: boolean;
+  /** Is asked for the contact details after a sign-in, until they are sent or declined. */
+  reviewsContact: boolean;
 };
 
 /** Every demo user signs in with it. */
@@ -128,13 +132,32 @@ export function demoData() {
     accounts: [{ id: 7006, name: 'Prairie Wholesale', code: 'PW-9', center: 'Westgate', hoursToCutOff: 30 }],
   };
 
+  const campus: Unit = {
+    ...school,
+    id: 2204,
+    name: 'Northfield Campus Café',
+    code: 'NC-21',
+    accounts: [{ ...school.accounts[0]!, id: 7007 }],
+    hasWeeksToClose: true,
+  };
+
+  const halls = Array.from({ length: 30 }, (_, index): Unit => ({
+    ...school,
+    id: 2301 + index,
+    name: `${['Ashgrove', 'Birchwood', 'Cedar Hill', 'Elmfield', 'Lakeside'][index % 5]} Dining Hall ${1 + Math.floor(index / 5)}`,
+    code: `DH-${101 + index}`,
+    accounts: [{ ...school.accounts[0]!, id: 7101 + index }],
+  }));
+
   const users: User[] = [];
   const add = (
     username: string,
     fullName: string,
     about: string,
     units: Unit[],
-    more: Partial<Pick<User, 'rights' | 'language' | 'preferences' | 'policyAccepted'>> = {},
+    more: Partial<
+      Pick<User, 'rights' | 'language' | 'preferences' | 'policyAccepted' | 'reviewsContact'>
+    > = {},
   ) =>
     users.push({
       id: users.length + 1,
@@ -146,6 +169,7 @@ export function demoData() {
       language: 'en-US',
       preferences: [],
       policyAccepted: true,
+      reviewsContact: false,
       ...more,
     });
   add('manager', 'Mara Lindqvist', 'one unit, every right', [grill]);
@@ -157,8 +181,13 @@ export function demoData() {
     preferences: [{ id: 1, prefName: 'primaryUnitId', prefValue: grill.id, status: 1 }],
   });
   add('relief', 'Ron Visser', 'several units, none of them primary', [grill, kiosk, school]);
+  add('district', 'Dora Lund', 'more units than one page holds', [school, ...halls]);
   add('depot', 'Dana Kowalski', 'one unit with 20,000 inventory rows', [depot]);
 
-  return { users, units: [grill, kiosk, residence, school, depot] };
+  add('reviewer', 'Reza Amari', 'reviews contact details, and has weeks to close', [campus], {
+    reviewsContact: true,
+  });
+
+  return { users, units: [grill, kiosk, residence, school, depot, campus, ...halls] };
 }
 export type DemoData = ReturnType<typeof demoData>;

@@ -78,12 +78,10 @@ export const inventory: Area = (app) => {
     const [page, size] = [Number(c.req.query('page')), Number(c.req.query('size') ?? 2000)];
     const found = articles.filter(sellsTo(unit, selectedAccountIds));
     return c.json<InventoryProductPage>({
-      content: found
-        .slice(page * size, (page + 1) * size)
-        .map(({ account: _account, ...article }) => ({
-          ...article,
-          ...(counts.get(keyOf(article)) ?? notCounted),
-        })),
+      content: found.slice(page * size, (page + 1) * size).map(({ account: _account, ...article }) => ({
+        ...article,
+        ...(counts.get(keyOf(article)) ?? notCounted),
+      })),
       last: (page + 1) * size >= found.length,
       number: page,
     });

@@ -107,7 +107,7 @@ function articleOf(index: number): Unplaced {
     sku: String(number),
     productDescription: every(97)
       ? null
-      : `${every(500) ? 'Saffron threads' : pick(goods)} ${1 + Math.floor(index / goods.length)}`,
+      : `${index % 500 === 7 ? 'Saffron threads' : pick(goods)} ${1 + Math.floor(index / goods.length)}`,
     gtin: `1007${String(number).padStart(10, '0')}`,
     upc: every(3) ? null : `07${String(number).padStart(10, '0')}`,
     approvedBarCodes: every(4) ? `98${number}` : null,

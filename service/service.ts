@@ -7,8 +7,12 @@ import { HTTPException } from 'hono/http-exception';
 
 import { bulletins } from './bulletins';
 import { DemoData, demoData, Unit, User } from './demo';
+import { demoPages } from './demoPages';
 import { inventory } from './inventory';
+import { ordering } from './ordering';
+import { orders } from './orders';
 import { pages } from './pages';
+import { people } from './people';
 import { settings } from './settings';
 import { signIn } from './signIn';
 import { tokensOf, Tokens } from './tokens';
@@ -19,7 +23,7 @@ import { units } from './units';
 
 /** Adds the routes of one area. What the area alone remembers lives in its function. */
 export type Area = (app: App, shared: DemoData & { tokens: Tokens }) => void;
-const areas: Area[] = [signIn, settings, units, bulletins, inventory];
+const areas: Area[] = [signIn, demoPages, settings, units, bulletins, inventory, ordering, orders, people];
 
 /** Who asks, and for which unit: none while a user of several has not chosen. */
 export type Asker = { user: User; unit?: Unit };

@@ -36,10 +36,10 @@ export const settings: Area = (app) => {
       storefrontCode: enterprise.storefront,
       currencySymbol: '$',
       currencyFormat: { currency: french ? 'CAD' : 'USD' },
-      organizationRuleset: { useInventoryFiscalPeriod: true, enableEmailVerification: false },
+      organizationRuleset: { useInventoryFiscalPeriod: true, enableEmailVerification: true },
       hideEachOnMasterInventory: false,
       takeCatchWeightInventoryByWeight: true,
-      showContactInfoVerificationPopUp: false,
+      showContactInfoVerificationPopUp: user.reviewsContact,
       unitId: user.units.length === 1 ? user.units[0]!.id : 0,
     });
   });

@@ -1,19 +1,27 @@
 import type { Credentials, SignInReply, Tokens } from '#/api/signIn';
 
-import { demoPassword } from './demo';
+import { demoPassword, User } from './demo';
 import type { Area } from './service';
 
 // Sign-in by name and password, tokens, the privacy policy, and the change to another unit.
 
 export const signIn: Area = (app, { users, tokens }) => {
+  async function accept(user: User): Promise<SignInReply> {
+    const unit = user.units.length === 1 ? user.units[0] : undefined;
+    return { ...(await tokens.both({ user, unit })), policyAccepted: user.policyAccepted ? '1' : '0' };
+  }
+
   // A refusal is 400: the app takes a 401 for an expired token and asks for a new one.
   app.post('/common/api/auth/login', async (c) => {
     const { username, password } = await c.req.json<Credentials>();
     const user = users.find((one) => one.username === username.trim().toLowerCase());
     if (!user || password !== demoPassword) return c.json({ message: 'Wrong user name or password.' }, 400);
-    const unit = user.units.length === 1 ? user.units[0] : undefined;
-    const policyAccepted = user.policyAccepted ? '1' : '0';
-    return c.json<SignInReply>({ ...(await tokens.both({ user, unit })), policyAccepted });
+    return c.json(await accept(user));
+  });
+
+  app.post('/common/api/auth/zr/ssoLogin', async (c) => {
+    const asker = await tokens.read(c, 'signOn').catch(() => null);
+    return asker ? c.json(await accept(asker.user)) : c.json({ message: 'No valid sign-on token.' }, 400);
   });
 
   app.get('/common/api/auth/token', async (c) =>

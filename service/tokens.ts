@@ -9,8 +9,9 @@ import type { Asker } from './service';
 
 // A token names its user and unit, so a sign-in that the app has stored survives a restart of the service.
 
-type Kind = 'access' | 'refresh';
-const minutes: Record<Kind, number> = { access: 30, refresh: 60 * 24 * 30 };
+/** A `signOn` token is what the enterprise's sign-on page hands over; it is exchanged for the other two. */
+type Kind = 'access' | 'refresh' | 'signOn';
+const minutes: Record<Kind, number> = { access: 30, refresh: 60 * 24 * 30, signOn: 5 };
 
 export type Tokens = ReturnType<typeof tokensOf>;
 
@@ -36,6 +37,7 @@ export function tokensOf({ users, units }: DemoData, key: string) {
   return {
     read,
     access: (asker: Asker) => write('access', asker),
+    signOn: (user: User) => write('signOn', { user }),
     async both(asker: Asker) {
       return { token: await write('access', asker), refreshToken: await write('refresh', asker) };
     },

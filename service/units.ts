@@ -6,14 +6,17 @@ import { Area, unitOf } from './service';
 
 // The units of a user, their ordering accounts, and which of these are chosen.
 
+/** Small, whatever size is asked for, so that a few demo units fill several pages. */
+const pageSize = 12;
+
 export const units: Area = (app) => {
   /** Account ids by user and unit; until something is chosen, all are. */
   const chosen = new Map<string, readonly number[]>();
 
   app.get('/company/v1/api/unitList', (c) => {
     const { user } = c.var.asker;
-    const { page = '0', size = '200', searchText = '' } = c.req.query();
-    const from = Number(page) * Number(size);
+    const { page = '0', searchText = '' } = c.req.query();
+    const from = Number(page) * pageSize;
     const found = user.units.filter(({ name, code }) =>
       `${name} ${code}`.toLowerCase().includes(searchText.toLowerCase()),
     );
@@ -21,8 +24,8 @@ export const units: Area = (app) => {
     const primary = user.units.find(({ id }) => id === Number(preference?.prefValue));
     return c.json<UnitPage>({
       unitList: {
-        content: found.slice(from, from + Number(size)).map(entryOf),
-        last: from + Number(size) >= found.length,
+        content: found.slice(from, from + pageSize).map(entryOf),
+        last: from + pageSize >= found.length,
       },
       primaryUnitDetail: primary && entryOf(primary),
       prefrenceDetail: preference && { id: preference.id },

@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 
-import { run, tool } from './run.mjs';
+// Playwright reads this file with its settings, and can't take `import.meta` there: import nothing that uses it.
 
 /** The Chromium that CHROMIUM names, or the first one on the PATH; without either the journeys take Playwright's own. */
 export function findBrowser() {
@@ -11,18 +11,3 @@ export function findBrowser() {
   );
   return process.env.CHROMIUM || files.find((file) => fs.existsSync(file));
 }
-
-/** Brings a browser for the journeys where there is none. */
-export async function installBrowser() {
-  if (findBrowser()) return;
-  if (process.getuid?.() !== 0 || !isDebian())
-    return tool('playwright', ['install', 'chromium'], { collect: true });
-  await run('apt-get', ['update'], { collect: true });
-  await run('apt-get', ['install', '--yes', '--no-install-recommends', 'chromium'], {
-    env: { DEBIAN_FRONTEND: 'noninteractive' },
-    collect: true,
-  });
-}
-
-const isDebian = () =>
-  fs.existsSync('/etc/os-release') && /^ID=debian$/m.test(fs.readFileSync('/etc/os-release', 'utf8'));

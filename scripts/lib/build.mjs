@@ -9,7 +9,7 @@ import { inRoot, tool } from './run.mjs';
 /** What the browser may load before the first screen stands, in kB of compressed script. */
 const firstLoadLimit = 600;
 
-const builds = inRoot('dist');
+const builds = inRoot('node_modules/.cache/brevana/builds');
 const keptBuilds = 6;
 
 /**

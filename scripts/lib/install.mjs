@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 
-import { inRoot, run } from './run.mjs';
+import { findBrowser } from './browser.mjs';
+import { inRoot, run, tool } from './run.mjs';
 
 /** Installs the packages when what lies in node_modules is not what the lock file names. */
 export async function install() {
@@ -17,4 +18,20 @@ function isInstalled() {
     ([place, { version, optional }]) =>
       place === '' || present[place]?.version === version || (optional && !present[place]), // of another platform
   );
+}
+
+/** Brings a browser for the journeys where there is none. */
+export async function installBrowser() {
+  if (findBrowser()) return;
+  if (process.getuid?.() !== 0 || !isDebian())
+    return tool('playwright', ['install', 'chromium'], { collect: true });
+  const apt = (...args) =>
+    run('apt-get', args, { env: { DEBIAN_FRONTEND: 'noninteractive' }, collect: true });
+  await apt('update');
+  await apt('install', '--yes', '--no-install-recommends', 'chromium');
+}
+
+function isDebian() {
+  const file = '/etc/os-release';
+  return fs.existsSync(file) && /^ID=debian$/m.test(fs.readFileSync(file, 'utf8'));
 }

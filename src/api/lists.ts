@@ -103,6 +103,8 @@ export type ShoppingListInfo = {
   /** Shown nowhere; every change sends it back. */
   productListDescription: string | null;
   templateItemCount?: number;
+  /** The list can't be put into the cart as a whole. */
+  disableCartQuantity?: boolean;
   isPrivate: boolean;
   createdBy: string;
   datetimeCreated: string;

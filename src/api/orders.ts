@@ -13,7 +13,9 @@ export type OrderHistoryRow = {
   orderId?: Id;
   accountId: number;
   accountName: string;
+  accountCode?: string;
   poNumber?: string;
+  purchaseOrderCode?: string;
   orderStatusId: number;
   orderStatusName: string;
   distributionCenterName: string;
@@ -23,6 +25,10 @@ export type OrderHistoryRow = {
   invoicedDate?: string;
   deliveryDate?: string;
   submittedByName?: string;
+  createdBy?: string;
+  /** "MM/DD/YYYY", and a time that nobody reads. */
+  formattedDatetimeCreated?: string;
+  formattedDeliveryDate?: string;
   totalRows?: number;
 };
 

@@ -1,4 +1,5 @@
 import { os } from '#/foundation/device';
+import { BASE_URL } from '#/foundation/settings';
 import { getItem } from '#/foundation/storage';
 import type { Branding } from '#/foundation/theme';
 
@@ -47,6 +48,10 @@ export const signIn = endpoint((credentials: Credentials) =>
 );
 
 export const ssoLogin = endpoint((signOn: string) => post<SignInReply>('SSO_LOGIN', { token: { signOn } }));
+
+/** What the service says of an enterprise's access code, whatever its status. It wants to see none of the headers. */
+export const getSignOnPage = async (code: string): Promise<string> =>
+  (await fetch(`${BASE_URL}${API_URL.CUSTOMER_PORTAL}/${encodeURIComponent(code)}`)).text();
 
 export const refreshToken = endpoint(() => get<{ token: string }>('REFRESH_TOKEN', {}, { token: 'refresh' }));
 

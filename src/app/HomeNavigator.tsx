@@ -13,9 +13,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
+import { SwitchUnit } from '#/screens/units/SwitchUnit';
+import { DashBoard } from '#/screens/dashboard/DashBoard';
 import { useEdition } from '#/texts';
 
-import { DashBoardScreen } from './DashBoardScreen';
 import { PhoneMenu } from './PhoneMenu';
 import { TitleScreen } from './TitleScreen';
 
@@ -23,12 +24,12 @@ import { TitleScreen } from './TitleScreen';
 type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 
 const screens: Record<HomeRoute, HomeScreen> = {
-  DashBoardScreen: { phone: DashBoardScreen, tablet: DashBoardScreen, kept: true },
+  DashBoardScreen: { phone: DashBoard, tablet: DashBoard, kept: true },
   InventoryHome: { phone: TitleScreen, tablet: TitleScreen, kept: true },
   CatalogHome: { phone: TitleScreen, tablet: TitleScreen },
   OgHome: { phone: TitleScreen, tablet: TitleScreen },
   SlHome: { phone: TitleScreen, tablet: TitleScreen },
-  SwitchUnit: { phone: TitleScreen, tablet: TitleScreen },
+  SwitchUnit: { phone: SwitchUnit, tablet: SwitchUnit },
   OrderHistory: { phone: TitleScreen, tablet: TitleScreen },
   NotificationBoard: { phone: TitleScreen, tablet: TitleScreen },
   OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },

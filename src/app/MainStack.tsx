@@ -5,10 +5,16 @@ import { ComponentType, useEffect } from 'react';
 import { BudgetHeader } from '#/components/BudgetStatus';
 import { navigation, RouteName, StackParams } from '#/components/navigation';
 import { checkDatabaseVersion } from '#/offline/schema';
+import { Landing } from '#/screens/signin/Landing';
+import { PrivacyPolicy } from '#/screens/signin/PrivacyPolicy';
+import { SignIn } from '#/screens/signin/SignIn';
+import { SSOWebView } from '#/screens/signin/SSOWebView';
+import { PrimaryUnit } from '#/screens/units/PrimaryUnit';
+import { SelectUnit } from '#/screens/units/SelectUnit';
+import { SwitchUnit } from '#/screens/units/SwitchUnit';
 
 import { EntrySplash } from './EntrySplash';
 import { DrawerNavigator } from './HomeNavigator';
-import { Landing } from './Landing';
 import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
@@ -16,7 +22,7 @@ const Stack = createNativeStackNavigator<StackParams>();
 const screens: Record<RouteName, ComponentType> = {
   DrawerNavigator,
   Landing,
-  SignIn: TitleScreen,
+  SignIn,
   EntrySplash,
   UnitSwitch: TitleScreen,
   Classifications: TitleScreen,
@@ -28,14 +34,14 @@ const screens: Record<RouteName, ComponentType> = {
   InvnetoryGlobalSearch: TitleScreen,
   AreaPlaceSearch: TitleScreen,
   RemoveInventory: TitleScreen,
-  SSOWebView: TitleScreen,
+  SSOWebView,
   Scanner: TitleScreen,
   SpeechToText: TitleScreen,
-  PrimaryUnit: TitleScreen,
-  SelectUnit: TitleScreen,
-  PrivacyPolicy: TitleScreen,
+  PrimaryUnit,
+  SelectUnit,
+  PrivacyPolicy,
   BudgetHeader,
-  SwitchUnit: TitleScreen,
+  SwitchUnit,
   SubOrderGuide: TitleScreen,
   OgItems: TitleScreen,
   ProductDetails: TitleScreen,

@@ -4,14 +4,13 @@ import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
 import { screenKey } from '#/foundation/codes';
 import type { ImageName } from '#/foundation/images';
 import { resumeAutoSync } from '#/offline/sync';
-import { getAccountIds, getAccountIdsWithUdi, isCatalogRestricted } from '#/session/accounts';
-import { hasPermission, PermissionName } from '#/session/rights';
+import { isCatalogRestricted } from '#/session/accounts';
+import { refreshHome } from '#/session/home';
+import type { PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
-import { fetchOrderHistory } from '#/store/orderHistoryActions';
 import { asRecord } from '#/store/read';
-import { fetchShoppingList } from '#/store/shoppingListActions';
 import type { RequestState } from '#/store/slice';
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
@@ -141,8 +140,7 @@ export function openFromMenu(home: Home): void {
   else return showHome('InventoryHome', { noInternet: true });
 
   if (route === 'DashBoardScreen') {
-    fetchOrders();
-    fetchLists();
+    void refreshHome('orders', 'lists');
   }
   showHome(
     route,
@@ -167,7 +165,7 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
     enterpriseId: info?.enterpriseOrganizationId,
     enterpriseCode: info?.enterpriseCode,
   });
-  if (home.route === 'DashBoardScreen') fetchLists();
+  if (home.route === 'DashBoardScreen') void refreshHome('lists');
   selectHome(home.route);
   showHome(home.route);
   return true;
@@ -176,15 +174,3 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
 const isOnline = () => store.getState().main.isConnected;
 const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'enterpriseCode');
 const selectHome = (key: SelectedTab) => store.dispatch(changeTabNavigationState(key));
-
-function fetchOrders(): void {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined || !hasPermission(ordering) || !hasPermission('VIEW_PREVIOUS_ORDERS')) return;
-  void store.dispatch(fetchOrderHistory(unitId, getAccountIds().join(','), null));
-}
-
-function fetchLists(): void {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined || !hasPermission(ordering) || !hasPermission('VIEW_TEMPLATE_FOR_UNITS')) return;
-  void store.dispatch(fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(',')));
-}

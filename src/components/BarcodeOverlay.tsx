@@ -127,7 +127,7 @@ export function Scanner({ setSearch, toggleScanner, onPressKeyboard, below }: Sc
         {translate('barcdeScanMessage')}
       </Text>
       <Text style={[styles.text, styles.light]}>{translate('ScanningWillStartAutomatically')}</Text>
-      <View style={[styles.window, camera === 'missing' && styles.noCamera]}>
+      <View style={[styles.window, camera === 'missing' ? styles.noCamera : styles.picture]}>
         {camera === 'missing' ? (
           <>
             <Text role="alert" style={[styles.text, styles.light]}>
@@ -219,7 +219,7 @@ function Page({ dark = false, children }: { dark?: boolean; children: ReactNode 
 
 const styles = StyleSheet.create({
   whole: { alignItems: 'stretch', justifyContent: 'flex-start' },
-  dark: { flex: 1, backgroundColor: 'rgba(0,0,0,0.88)' },
+  dark: { flex: 1, backgroundColor: 'rgba(0,0,0,0.92)' },
   white: { flex: 1, backgroundColor: colors.white },
   head: { flexDirection: 'row', padding: normalize(4) },
   gap: { flex: 1 },
@@ -243,16 +243,19 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     width: isTablet ? widthScale(530) : '100%',
     maxWidth: '92%',
-    height: heightScale(isTablet ? 275 : 180),
     marginVertical: heightScale(isTablet ? 24 : 16),
+    borderRadius: normalize(8),
+  },
+  picture: {
+    height: heightScale(isTablet ? 275 : 180),
     borderWidth: 2,
     borderColor: colors.white,
-    borderRadius: normalize(8),
     overflow: 'hidden',
   },
   noCamera: {
-    height: undefined,
+    minHeight: heightScale(isTablet ? 275 : 180),
     alignItems: 'center',
+    justifyContent: 'center',
     gap: 12,
     padding: 16,
     borderWidth: 1,

@@ -53,12 +53,15 @@ type PopUpMenuProps = {
 /** The actions on one thing, from the bottom of the screen. Its host closes it, in each action as well. */
 export function PopUpMenu(props: PopUpMenuProps) {
   const { data, onCancelPress, textColor = colors.black, cancelColor = colors.blueShade } = props;
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const { offset } = useSlide(null);
   return (
     <Overlay name={spoken('menu')} onClose={onCancelPress} closesBeside style={styles.atBottom}>
       <Animated.View
-        style={[styles.menu, { paddingBottom: bottom + 15, transform: [{ translateY: offset }] }]}
+        style={[
+          styles.menu,
+          { paddingTop: top + 12, paddingBottom: bottom + 15, transform: [{ translateY: offset }] },
+        ]}
       >
         <ScrollView
           style={[styles.body, styles.rows]}
@@ -91,7 +94,7 @@ export function PopUpMenu(props: PopUpMenuProps) {
 }
 
 /** Comes up from below the screen. With `onSwiped` it follows a finger down, and goes when it was meant. */
-function useSlide(onSwiped: (() => void) | null) {
+export function useSlide(onSwiped: (() => void) | null) {
   const [offset] = useState(() => new Animated.Value(screenHeight / 2));
   useEffect(() => slide(offset, 0), [offset]);
 
@@ -136,7 +139,6 @@ const styles = StyleSheet.create({
     width: isTablet ? '30%' : '100%',
     maxHeight: '100%',
     paddingHorizontal: isTablet ? 0 : 12,
-    paddingTop: 12,
   },
   rows: { borderRadius: normalize(10) },
   row: {

@@ -5,6 +5,7 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 
 import { TOUCH_TARGET } from './IconButton';
+import { pressedBySpace } from './spaceBar';
 
 const pictures = { true: 'EnabledCheckbox', false: 'DisabledCheckbox', mixed: 'IntermediateBox' } as const;
 
@@ -29,6 +30,7 @@ export function CheckBox({ label, checked, onPress, disabled = false, children, 
       aria-checked={checked}
       disabled={disabled}
       onPress={onPress}
+      {...(!disabled && pressedBySpace(onPress))}
       style={({ pressed }) => [styles.control, (pressed || disabled) && styles.faint, style]}
     >
       <Image source={images[pictures[`${checked}`]]} alt="" style={styles.box} />

@@ -1,5 +1,6 @@
 import { ReactNode, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -26,12 +27,17 @@ type DialogProps = {
 };
 
 export function Dialog({ title, onClose, buttons = [], width = 360, height, children }: DialogProps) {
+  const { top, bottom } = useSafeAreaInsets();
   const size = {
     width: isTablet ? widthScale(width) : undefined,
     height: height && (`${height * 100}%` as const),
   };
   return (
-    <Overlay name={title} onClose={onClose} style={styles.screen}>
+    <Overlay
+      name={title}
+      onClose={onClose}
+      style={{ paddingTop: top + 12, paddingBottom: bottom + 12, paddingHorizontal: 12 }}
+    >
       <View style={[styles.box, size]}>
         <TitleRow title={title} onClose={onClose} />
         {height === undefined ? <PanelBody>{children}</PanelBody> : <PanelList>{children}</PanelList>}
@@ -115,7 +121,6 @@ export function useConfirm(): (question: Question) => Promise<boolean> {
 }
 
 const styles = StyleSheet.create({
-  screen: { padding: 12 },
   box: {
     minWidth: isTablet ? undefined : '100%',
     maxWidth: '100%',

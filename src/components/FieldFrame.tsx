@@ -249,6 +249,7 @@ function FieldFrame(props: FieldFrameProps) {
           height !== undefined && { minHeight: height },
           props.background !== undefined && { backgroundColor: props.background },
           ring,
+          look === 'underline' && focused && !errorText && styles.tinted,
         ]}
       >
         {picture && <Picture name={picture} />}
@@ -304,7 +305,7 @@ const Picture = ({ name, color = colors.grayScale3 }: { name: ImageName; color?:
 );
 
 const line = textSize(16) * 1.35;
-const fieldHeight = Math.max(TOUCH_TARGET, line + 20);
+const fieldHeight = Math.max(TOUCH_TARGET, line * 1.8); // a raised label reaches into large text otherwise
 const underlinedHeight = fieldHeight + line * 0.4;
 const middle = (height: number) => (height - line) / 2;
 // At rest, and raised: with its middle on the border of a box, or at the top inside an underlined field.
@@ -325,12 +326,19 @@ const styles = StyleSheet.create({
   },
   box: { borderWidth: 1, borderRadius: normalize(4) },
   underline: { borderBottomWidth: 1, minHeight: underlinedHeight },
+  tinted: { backgroundColor: '#F2F5FF' },
   area: { flex: 1, alignSelf: 'stretch' },
   text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(16) },
   input: { flex: 1, minHeight: fieldHeight - 2, paddingHorizontal: 12, paddingVertical: 0, ...noRing },
   lowText: { paddingTop: line * 0.5 },
   lines: { paddingTop: middle(fieldHeight), paddingBottom: 10, textAlignVertical: 'top' },
-  value: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, paddingVertical: 8 },
+  value: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 12,
+    paddingVertical: line * 0.4,
+  },
   faint: { color: colors.grey },
   labelPlace: {
     position: 'absolute',

@@ -1,4 +1,4 @@
-import { ReactNode } from 'react';
+import { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
@@ -15,15 +15,24 @@ type FormFrameProps = {
   place?: keyof typeof places;
   /** On tablets, in design units. */
   width?: number;
+  /** What else the header shows, or shows differently. */
+  header?: ComponentProps<typeof Header>;
   /** Scrolls by itself where it may be long. */
   children: ReactNode;
 };
 
 /** A form: the whole screen on phones, where it is a route of its own; a panel above the screen on tablets. */
-export function FormFrame({ title, onClose, place = 'centre', width = 480, children }: FormFrameProps) {
+export function FormFrame({
+  title,
+  onClose,
+  place = 'centre',
+  width = 480,
+  header,
+  children,
+}: FormFrameProps) {
   const form = (
     <>
-      <Header headerText={title} showCross onPressCross={onClose} />
+      <Header headerText={title} showCross onPressCross={onClose} {...header} />
       {children}
     </>
   );

@@ -8,7 +8,7 @@ type HtmlTextProps = {
   html: string;
   size?: number;
   lineHeight?: number;
-  /** The most lines of each paragraph, for a preview. */
+  /** The most lines of each paragraph, for a preview, in which they stand close together. */
   lines?: number;
 };
 
@@ -16,7 +16,7 @@ type HtmlTextProps = {
 export function HtmlText({ html, size = 14, lineHeight, lines }: HtmlTextProps) {
   const face = { fontSize: textSize(size), lineHeight: lineHeight && textSize(lineHeight) };
   return (
-    <View style={styles.blocks}>
+    <View style={lines === undefined && styles.blocks}>
       {readBlocks(html).map((block, index) => (
         <View key={index} style={[styles.block, { paddingLeft: widthScale(12) * Math.min(block.depth, 5) }]}>
           {block.mark !== undefined && <Text style={[styles.text, face, styles.mark]}>{block.mark}</Text>}

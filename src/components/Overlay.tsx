@@ -4,6 +4,7 @@ import {
   Fragment,
   PropsWithChildren,
   ReactNode,
+  RefObject,
   useContext,
   useEffect,
   useEffectEvent,
@@ -124,6 +125,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
 
   const sorted = layers.flatMap((layer) => entries.filter((entry) => entry.layer === layer));
   const top = sorted.findLast((entry) => entry.inFront && isCovering(entry.layer));
+  const topIndex = top ? sorted.indexOf(top) : -1;
   const topId = top?.id;
 
   useEffect(() => {
@@ -151,17 +153,23 @@ export function OverlayHost({ children }: PropsWithChildren) {
         {Object.entries(guests).map(([id, guest]) => (
           <Fragment key={id}>{guest}</Fragment>
         ))}
-        {sorted.map((entry) => (
-          <Frame key={entry.id} entry={entry} frameRef={entry === top ? topFrame : undefined} />
+        {sorted.map((entry, index) => (
+          <Frame
+            key={entry.id}
+            entry={entry}
+            frameRef={entry === top ? topFrame : undefined}
+            covered={index < topIndex}
+          />
         ))}
       </View>
     </HostContext>
   );
 }
 
-function Frame({ entry, frameRef }: { entry: Entry; frameRef?: React.RefObject<View | null> }) {
+type FrameProps = { entry: Entry; frameRef?: RefObject<View | null>; covered: boolean };
+
+function Frame({ entry, frameRef, covered }: FrameProps) {
   const { layer, name, onClose, closesBeside, shade = colors.modalBackground, style, children } = entry;
-  const isTop = frameRef !== undefined;
   const covering = isCovering(layer);
   const isDialog = layer === 'panel' || layer === 'question';
   return (
@@ -169,8 +177,9 @@ function Frame({ entry, frameRef }: { entry: Entry; frameRef?: React.RefObject<V
       ref={frameRef}
       style={[StyleSheet.absoluteFill, styles.frame, !entry.inFront && styles.hidden]}
       pointerEvents={covering ? 'auto' : 'box-none'}
-      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': isTop })}
-      {...(covering && { tabIndex: -1, ...outOfReach(!isTop) })}
+      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': !covered })}
+      {...(covering && { tabIndex: -1 })}
+      {...outOfReach(covered)}
     >
       {covering && (
         <Pressable
@@ -181,8 +190,10 @@ function Frame({ entry, frameRef }: { entry: Entry; frameRef?: React.RefObject<V
           aria-hidden
         />
       )}
-      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={[styles.content, style]}>
-        {children}
+      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.host}>
+        <View pointerEvents="box-none" style={[styles.content, style]}>
+          {children}
+        </View>
       </KeyboardAvoidingView>
     </View>
   );

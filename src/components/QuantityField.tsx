@@ -84,7 +84,7 @@ function Stepper({ look, ...props }: StepperProps & { look: 'box' | 'pill' }) {
         styles={[
           styles.text,
           text,
-          { minWidth: width },
+          { width },
           counterDisabled && styles.greyText,
           mark && { borderWidth: 1, borderColor: colors[mark] },
         ]}
@@ -122,11 +122,12 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
 }
 
 const styles = StyleSheet.create({
-  frame: { flexDirection: 'row' },
+  frame: { flexDirection: 'row', maxWidth: '100%' },
   greyFrame: { borderColor: colors.disabledGray },
   text: {
-    width: 0,
     flexGrow: 1,
+    flexShrink: 1,
+    minWidth: TOUCH_TARGET,
     minHeight: TOUCH_TARGET,
     paddingHorizontal: 4,
     textAlign: 'center',

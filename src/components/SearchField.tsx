@@ -45,6 +45,7 @@ export function SearchBar({ hideMic, hideScan, floating, style, ...props }: Sear
   const [focused, setFocused] = useState(false);
   const bar = (
     <View style={[styles.bar, floating ? styles.white : styles.apart, focused && styles.focused, style]}>
+      {field.value === undefined && <View style={styles.indent} />}
       {field.value === '' && <SearchPicture />}
       {Boolean(field.value) && (
         <IconButton
@@ -198,17 +199,29 @@ export const Scan = ({ onPress, color = colors.grayScale3 }: ToolProps) => (
   <IconButton picture="Scan" name={spoken('scanBarcode')} size={18} color={color} onPress={onPress} />
 );
 
-const SearchPicture = () => (
+export const SearchPicture = () => (
   <View style={styles.pictureBox}>
     <Image source={images.Search} alt="" style={styles.picture} />
   </View>
 );
 
 /** Goes with the first fifty units scrolled down, and comes back with the first ones scrolled up. */
-function Floating({ offset, kept, children }: { offset: Animated.Value; kept: boolean; children: ReactNode }) {
+function Floating({
+  offset,
+  kept,
+  children,
+}: {
+  offset: Animated.Value;
+  kept: boolean;
+  children: ReactNode;
+}) {
   const [way] = useState(() => {
     // A list pulled down beyond its top reports less than 0.
-    const scrolled = offset.interpolate({ inputRange: [0, 1], outputRange: [0, 1], extrapolateLeft: 'clamp' });
+    const scrolled = offset.interpolate({
+      inputRange: [0, 1],
+      outputRange: [0, 1],
+      extrapolateLeft: 'clamp',
+    });
     return Animated.diffClamp(scrolled, 0, 50);
   });
   const gone = {
@@ -242,6 +255,7 @@ const styles = StyleSheet.create({
   focused: { borderColor: colors.blueShade },
   folding: { flex: 1, borderColor: '#E6E6E6', borderRadius: normalize(4) },
   icons: { flexDirection: 'row', justifyContent: 'flex-end' },
+  indent: { width: 12 },
   pictureBox: { width: TOUCH_TARGET, alignItems: 'center' },
   picture: {
     width: normalize(16),

@@ -1,6 +1,7 @@
 import { createNavigationContainerRef, NavigatorScreenParams, StackActions } from '@react-navigation/native';
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
+import type { Unit } from '#/api/inventory';
 import { live } from '#/foundation/live';
 
 // The routes by name, spelled as everywhere in the system, and the few ways to move that a screen's own navigation
@@ -23,6 +24,18 @@ export type HomeRoute = keyof HomeParams;
 /** Parameters that the screens of a route have not fixed yet. */
 type Open = Readonly<Record<string, unknown>> | undefined;
 
+type SelectUnitParams = {
+  title?: string;
+  /** Ticks the unit that every sign-in is to open; otherwise a tap signs in to a unit. */
+  toSetPrimary?: boolean;
+  /** The way back leads past the sign-on page. */
+  fromWebView?: boolean;
+  /** The user is signed in already, and only changes the primary unit. */
+  fromSwitchUnit?: boolean;
+  /** The unit that is ticked when the list opens. */
+  ticked?: Unit | null;
+};
+
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
   Landing: undefined;
@@ -38,12 +51,14 @@ export type StackParams = {
   InvnetoryGlobalSearch: Open;
   AreaPlaceSearch: Open;
   RemoveInventory: Open;
-  SSOWebView: Open;
+  SSOWebView: { url: string; /** The service has refused the page's token. */ onBack: () => void };
   Scanner: Open;
   SpeechToText: Open;
-  PrimaryUnit: Open;
-  SelectUnit: Open;
-  PrivacyPolicy: Open;
+  /** `fromSSO`: the way back leads past the sign-on page. */
+  PrimaryUnit: { fromSSO?: boolean } | undefined;
+  SelectUnit: SelectUnitParams | undefined;
+  /** `showBack`: only to read. */
+  PrivacyPolicy: { showBack?: boolean } | undefined;
   BudgetHeader: { budgetResponse: readonly StoreBudgetWorkflow[] } | undefined;
   SwitchUnit: { title?: string } | undefined;
   SubOrderGuide: Open;

@@ -3,7 +3,7 @@ import { recordError } from '#/foundation/analytics';
 
 import { Db } from './db';
 import { writeTree } from './locations';
-import { asRow, groupSize, insertRows, NewRow } from './products';
+import { groupSize, insertProducts, putBack } from './products';
 import type { ProductRow } from './schema';
 import { sumLevels } from './totals';
 import { placeKey, unsentRows } from './unsent';
@@ -33,39 +33,31 @@ export const replaceInventory = (
     const missing = new Map(newer.map((row) => [placeKey(row), row]));
     await within.run('DELETE FROM product_details WHERE unitId = ?', [unitId]);
 
+    const own = newer.length ? (product: ProductPlace) => missing.get(placeKey(product)) : undefined;
     for (let start = 0; start < products.length; start += groupSize) {
       const group = products.slice(start, start + groupSize);
-      const isStored = await insertGroup(
-        within,
-        group.map((product) => merge(product, unitId, missing)),
-      );
-      if (isStored && missing.size) group.forEach((product) => missing.delete(placeKey(product)));
+      try {
+        await insertProducts(within, group, unitId, own);
+        if (own) group.forEach((product) => missing.delete(placeKey(product)));
+      } catch (failure) {
+        // A doubled product costs its group. Any other failure ends the whole replacement: the old copy stays.
+        if (!hasDouble(products.slice(0, start), group)) throw failure;
+        recordError(failure);
+      }
     }
     const waiting = [...missing.values()].filter((row) => row.unixTimeStamp && !isCarried(row));
-    for (const row of waiting) await insertRows(within, [row]);
+    for (const row of waiting) await putBack(within, row);
 
     await writeTree(within, unitId, locations);
     await sumLevels(within, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
   });
 
-function merge(product: InventoryProduct, unitId: number, newer: ReadonlyMap<string, ProductRow>): NewRow {
-  const row = asRow(product, unitId);
-  const known = newer.size ? newer.get(placeKey(product)) : undefined;
-  if (!known) return row;
-  const { caseInventoryCount, eachInventoryCount, sequenceNumber, unixTimeStamp } = known;
-  return { ...row, caseInventoryCount, eachInventoryCount, sequenceNumber, unixTimeStamp };
-}
-
-/** A doubled product costs its group and is reported. Any other failure ends the whole replacement: the old copy stays. */
-async function insertGroup(db: Db, group: readonly NewRow[]): Promise<boolean> {
-  try {
-    await insertRows(db, group);
-    return true;
-  } catch (failure) {
-    if (!/constraint/i.test(String(failure))) throw failure;
-    recordError(failure);
-    return false;
-  }
+/** The failure itself doesn't tell: a browser words it differently. */
+function hasDouble(earlier: readonly ProductPlace[], group: readonly ProductPlace[]): boolean {
+  const keys = new Set(earlier.map(placeKey));
+  const before = keys.size;
+  group.forEach((product) => keys.add(placeKey(product)));
+  return keys.size < before + group.length;
 }
 
 async function rowsAt(db: Db, unitId: number, places: readonly ProductPlace[]): Promise<ProductRow[]> {

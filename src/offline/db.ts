@@ -1,4 +1,4 @@
-import { openDatabaseAsync, SQLiteDatabase } from 'expo-sqlite';
+import { openDatabaseAsync, SQLiteBindValue, SQLiteDatabase } from 'expo-sqlite';
 
 import { recordError } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
@@ -75,7 +75,8 @@ function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): 
   return db;
 }
 
-const bound = (values: readonly Value[]) => values.map((value) => value ?? null);
+/** expo-sqlite makes NULL of undefined, 1 and 0 of booleans; only its types don't say so. A copy would cost downloads. */
+const bound = (values: readonly Value[]) => values as SQLiteBindValue[];
 
 let opening: Promise<SQLiteDatabase> | null = null;
 
@@ -89,6 +90,8 @@ const connection = (): Promise<SQLiteDatabase> =>
 async function open(): Promise<SQLiteDatabase> {
   await databaseIsOurs();
   const database = await openDatabaseAsync('UserDatabase.db');
+  // A large inventory fits in: every search reads all of it, and reading it from the file anew is slow in browsers.
+  await database.execAsync('PRAGMA cache_size = -65536');
   if (os !== 'web') await makeDurable(database);
   return database;
 }

@@ -11,17 +11,18 @@ const openElsewhere = {
   es: 'La aplicación está abierta en otra pestaña. Ciérrela allí para continuar aquí.',
 };
 
+let ours: Promise<void> | null = null;
+
 /** Resolves when the database is this tab's, which it stays until the tab is closed. */
-export function databaseIsOurs(): Promise<void> {
-  const waiting = setTimeout(sayWhy, 1000);
-  return new Promise((resolve) => {
+export const databaseIsOurs = (): Promise<void> =>
+  (ours ??= new Promise((resolve) => {
+    const waiting = setTimeout(sayWhy, 1000);
     void navigator.locks.request('UserDatabase.db', () => {
       clearTimeout(waiting);
       resolve();
       return new Promise<never>(() => undefined);
     });
-  });
-}
+  }));
 
 function sayWhy() {
   const language = locale.startsWith('fr') ? 'fr' : locale.startsWith('es') ? 'es' : 'en';

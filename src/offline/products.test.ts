@@ -7,7 +7,6 @@ import { store } from '#/store/store';
 import { product } from '../../test/heldService';
 import { openDb } from './db';
 import {
-  asRow,
   clearProductsForOtherUnit,
   clearProductTableData,
   countedProductsCount,
@@ -15,7 +14,7 @@ import {
   findProductsBySeq,
   findUncountedProductsBySeq,
   globalSearchProductsFromDb,
-  insertRows,
+  insertProducts,
   searchAllProducts,
   searchProdsInsideLoc,
   updateProductCaseCount,
@@ -37,11 +36,7 @@ const some = (changes: Partial<InventoryProduct> = {}): InventoryProduct => ({
   }),
   ...changes,
 });
-const store7 = (...products: InventoryProduct[]) =>
-  insertRows(
-    db,
-    products.map((one) => asRow(one, 7)),
-  );
+const store7 = (...products: InventoryProduct[]) => insertProducts(db, products, 7);
 const idsOf = (rows: readonly ProductRow[]) => rows.map(({ productId }) => productId);
 
 beforeAll(() => checkDatabaseVersion());
@@ -139,7 +134,7 @@ test('a group with a doubled product stores none of its rows and is reported', a
 
 test('a count names its row by product, location and unit, and says whether it is stored', async () => {
   await store7(some({ classificationId: 0 }));
-  await insertRows(db, [asRow(some({ productId: 1, classificationId: 0 }), 8)]);
+  await insertProducts(db, [some({ productId: 1, classificationId: 0 })], 8);
   expect(await updateProductCaseCount(db, 1, 2.5, 'ea', '1700000000', 0, 7)).toBe(true);
   expect(await updateProductCaseCount(db, 1, -1, 'cs', null, 0, 8)).toBe(true);
   expect(await updateProductCaseCount(db, 99, 1, 'cs', null, 0, 7)).toBe(false);
@@ -174,7 +169,8 @@ test('the first count made offline leaves its time', async () => {
 
 test('no clearing takes an unsent count along', async () => {
   await store7(some(), some());
-  await insertRows(db, [asRow(some(), 8), { ...asRow(some(), 8), unixTimeStamp: 1 }]);
+  await insertProducts(db, [some(), some()], 8);
+  await updateProductCaseCount(db, 4, 1, 'cs', null, 5, 8);
   await updateProductCaseCount(db, 1, 1, 'cs', null, 5, 7);
   await clearProductTableData(db);
   await clearProductsForOtherUnit(db, 7);

@@ -182,33 +182,60 @@ export function checkForEnhancedBarcode(
 
 // Downloaded rows
 
-export type NewRow = { [Column in keyof ProductRow]?: Value };
+/** What the device knows better than the download. */
+export type OwnValues = Pick<
+  ProductRow,
+  'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber' | 'unixTimeStamp'
+>;
 
-export const asRow = (product: InventoryProduct, unitId: Id): NewRow => ({
-  ...product,
-  unitId: Number(unitId),
-  unixTimeStamp: 0,
-  productAttributeList: JSON.stringify(product.productAttributeList),
-});
+type Column = keyof ProductRow;
+const columnNames = Object.keys(productColumns) as Column[];
 
-const columnNames = Object.keys(productColumns) as (keyof ProductRow)[];
+/** Written out for speed: no object is made for a row, since a download has 20,000 of them. */
+function valueOf(product: InventoryProduct, column: Column, unitId: Id, own?: OwnValues): Value {
+  switch (column) {
+    case 'unitId':
+      return unitId;
+    case 'unixTimeStamp':
+      return own?.unixTimeStamp ?? 0;
+    case 'caseInventoryCount':
+    case 'eachInventoryCount':
+    case 'sequenceNumber':
+      return own ? own[column] : product[column];
+    case 'productAttributeList':
+      return JSON.stringify(product.productAttributeList);
+    default:
+      return product[column];
+  }
+}
 
 /** One insert for all. A doubled product fails it, and then none of the rows is stored. */
-export async function insertRows(db: Db, rows: readonly NewRow[]): Promise<void> {
+export async function insertProducts(
+  db: Db,
+  products: readonly InventoryProduct[],
+  unitId: Id,
+  own?: (product: InventoryProduct) => OwnValues | undefined,
+): Promise<void> {
   const values: Value[] = [];
-  for (const row of rows) for (const name of columnNames) values.push(row[name]);
-  await db.run(insertSql('product_details', productColumns, rows.length), values);
+  for (const product of products) {
+    const known = own?.(product);
+    for (const column of columnNames) values.push(valueOf(product, column, unitId, known));
+  }
+  await db.run(insertSql('product_details', productColumns, products.length), values);
 }
+
+/** Inserts a row as it was read. */
+export const putBack = (db: Db, row: ProductRow) =>
+  db.run(
+    insertSql('product_details', productColumns),
+    columnNames.map((column) => row[column]),
+  );
 
 export const writeProductsToDbAsGroup = (
   db: Db,
   products: readonly InventoryProduct[],
   unitId: Id,
-): Promise<void> =>
-  insertRows(
-    db,
-    products.map((product) => asRow(product, unitId)),
-  ).catch(recordError);
+): Promise<void> => insertProducts(db, products, unitId).catch(recordError);
 
 // Edits
 

@@ -15,7 +15,7 @@ import {
   renameLocation,
   storeTree,
 } from './locations';
-import { asRow, insertRows } from './products';
+import { insertProducts } from './products';
 import { checkDatabaseVersion } from './schema';
 import { finishTotals, recordCount, sumRows } from './totals';
 
@@ -50,10 +50,7 @@ beforeEach(async () => {
       sequenceNumber: 1,
     }),
   );
-  await insertRows(
-    db,
-    products.map((one) => asRow(one, 7)),
-  );
+  await insertProducts(db, products, 7);
   await storeTree(7, tree);
 });
 

@@ -1,25 +1,67 @@
 import type { Account } from '#/api/accounts';
-import { asList, accountIdsOf } from '#/store/read';
+import { getJson, storeItem } from '#/foundation/storage';
+import {
+  fetchAccounts,
+  fetchDataOnUnitChange,
+  saveAccounts,
+  saveNewAccounts,
+} from '#/store/dashboardActions';
+import { accountIdsOf, asList } from '#/store/read';
 import type { RequestState } from '#/store/slice';
 import { store } from '#/store/store';
+
+import { isCurrentUnit, servesSeveral } from './unit';
 
 const accounts = () => asList(store.getState().dashBoardReducer.accounts);
 
 /** The chosen accounts; while nothing is chosen, every account that the service marked, the hidden one too. */
-export function getAccountIds(): Account['accountId'][] {
+export function getAccountIds(): number[] {
   const chosen = store.getState().dashBoardReducer.newAccounts;
   if (chosen?.length) return chosen;
-  return accounts()
-    .filter((account) => account.selected)
-    .map((account) => account.accountId);
+  return idsOf(accounts().filter((account) => account.selected));
 }
 
 /** The account ids that requests carry, on demand with the one account that is never shown. */
 export const getAccountIdsWithUdi = (withHidden = false) => accountIdsOf(store.getState(), withHidden);
 
-export const getUdiAccount = (): Account['accountId'] | undefined =>
+export const getUdiAccount = (): number | undefined =>
   accounts().find((account) => !account.displayAccount)?.accountId;
 
 /** True when no account may order outside its order guides, and while the accounts are unknown. */
 export const isCatalogRestricted = (record: RequestState<Account[]>): boolean =>
   asList(record).every((account) => account.ogrestrictedFlag === true);
+
+export const isCloseToCutoff = (account: Account): boolean =>
+  account.accountCutOffTimes?.[0]?.isCloseToCutoff === true;
+
+/**
+ * Asks for the accounts of the current unit and settles which of them are chosen. After a change of unit the service's
+ * own choice counts, else the one that the device keeps. Without an answer the accounts kept on the device serve.
+ */
+export async function loadAccounts(): Promise<void> {
+  const { dispatch, getState } = store;
+  const unitId = getState().inventoryReducer.selectedUnit?.unitId;
+  const answer = await dispatch(
+    fetchAccounts(servesSeveral(getState().dashBoardReducer.userDetails?.unitId) ? unitId : undefined),
+  );
+  if (unitId !== undefined && !isCurrentUnit(unitId)) return;
+  if (!answer.ok || !Array.isArray(answer.data)) {
+    const kept = await getJson<Account[]>('accounts');
+    if (kept) dispatch(saveAccounts(kept));
+    return;
+  }
+  void storeItem('accounts', JSON.stringify(answer.data));
+  const isNewUnit = getState().dashBoardReducer.fetchDataAfterUnitChange;
+  const kept = isNewUnit ? null : await getJson<number[]>('updateSelectedAccounts');
+  if (isNewUnit) dispatch(fetchDataOnUnitChange(false));
+  if (kept?.length) dispatch(saveNewAccounts(kept));
+  else keepChoice(idsOf(answer.data.filter((account) => account.selected && account.displayAccount)));
+}
+
+/** The app works with these accounts from now on, also after a restart. */
+export function keepChoice(ids: number[]): void {
+  store.dispatch(saveNewAccounts(ids));
+  void storeItem('updateSelectedAccounts', JSON.stringify(ids));
+}
+
+const idsOf = (some: readonly Account[]) => some.map((account) => account.accountId);

@@ -1,31 +1,111 @@
-import { getItem, getJson } from '#/foundation/storage';
 import type { Account } from '#/api/accounts';
 import type { LoginInfo } from '#/api/signIn';
+import { changeIcon, getIconName } from '#/foundation/appIcon';
+import { os } from '#/foundation/device';
+import { clearItem, getItem, getJson, storeItem } from '#/foundation/storage';
+import { newStamp, resumeAutoSync } from '#/offline/sync';
 import { saveAccounts, saveNewAccounts, saveUserDetails } from '#/store/dashboardActions';
-import { changeUnit } from '#/store/inventoryActions';
 import type { SelectedUnit } from '#/store/inventory';
-import { saveLoginInfo } from '#/store/signInActions';
+import { changeUnit } from '#/store/inventoryActions';
+import { asRecord } from '#/store/read';
+import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 
+import { loadHome, postponeHome } from './home';
+import { hasPermission } from './rights';
 import { decodeToken } from './token';
 
-/** The work of an entry into the homes: what a stored sign-in knows comes back into the store. */
-export async function enterHome(): Promise<void> {
+export type HomeEntry = {
+  /** Only the inventory works; the home is owed. */
+  isOffline: boolean;
+  /** What the user is asked after a sign-in. */
+  prompts: 'contact' | 'reminders' | null;
+};
+
+/** The work of an entry into the homes, once an entry: what a stored sign-in knows comes back, and the home is loaded. */
+export async function enterHome(): Promise<HomeEntry> {
+  const { dispatch, getState } = store;
+  const isFreshSignIn = getState().signInReducer.isRecentLoggedIn;
+  void resumeAutoSync();
+  const unit = await restoreSignIn();
+  void adoptIcon();
+
+  dispatch(switchRecentLoggedIn(false));
+  const isOffline = !(await isReachable());
+  await recordSignInTime(unit, isOffline);
+  if (isOffline) {
+    postponeHome();
+    return { isOffline, prompts: null };
+  }
+  void loadHome();
+  return { isOffline, prompts: isFreshSignIn ? duePrompts() : null };
+}
+
+async function restoreSignIn(): Promise<SelectedUnit | null> {
   const { dispatch, getState } = store;
   void getItem('accessCode').then((code) => code && dispatch({ type: 'SAVE_ACCESS_CODE', payload: code }));
   void getItem('rememberAccessCode').then(
     (remember) => remember && dispatch({ type: 'REMEMBER_ACCESS_CODE', payload: remember }),
   );
-
   if (!getState().signInReducer.loginInfo.success) {
-    const loginInfo = await getJson<LoginInfo>('loginInfo');
-    if (loginInfo) dispatch(saveLoginInfo(loginInfo));
+    const info = await getJson<LoginInfo>('loginInfo');
+    if (info) dispatch(saveLoginInfo(info));
   }
   const claims = decodeToken(await getItem('accessToken'));
   if (claims) dispatch(saveUserDetails(claims));
   const unit = await getJson<SelectedUnit>('unitData');
   const accounts = await getJson<Account[]>('accounts');
   if (accounts) dispatch(saveAccounts(accounts));
-  dispatch(saveNewAccounts((await getJson<Account['accountId'][]>('updateSelectedAccounts')) ?? []));
+  dispatch(saveNewAccounts((await getJson<number[]>('updateSelectedAccounts')) ?? []));
   if (unit && !getState().inventoryReducer.selectedUnit) dispatch(changeUnit(unit));
+  return unit;
 }
+
+const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'username');
+
+/** The launcher icon follows the enterprise's storefront from the second one on. */
+async function adoptIcon(): Promise<void> {
+  const storefront = loginInfo()?.storefrontCode;
+  if (os !== 'ios' || !storefront) return;
+  const former = await getItem('iconName');
+  void storeItem('iconName', storefront);
+  if (former && former !== storefront) await changeIcon(getIconName(storefront));
+}
+
+const settlingTime = 1000;
+
+/** Right after the start the connection may not be settled yet, which counts as offline: it gets a moment. */
+function isReachable(): Promise<boolean> {
+  const isConnected = () => store.getState().main.isConnected;
+  if (isConnected()) return Promise.resolve(true);
+  return new Promise((resolve) => {
+    const finish = () => {
+      clearTimeout(timer);
+      unsubscribe();
+      resolve(isConnected());
+    };
+    const timer = setTimeout(finish, settlingTime);
+    const unsubscribe = store.subscribe(() => isConnected() && finish());
+  });
+}
+
+/** Times of entries without a connection wait on the device for the next one with it. */
+async function recordSignInTime(unit: SelectedUnit | null, isOffline: boolean): Promise<void> {
+  const loginTimestamps = [...((await getJson<string[]>('loginTrackTimestamp')) ?? []), newStamp()];
+  if (isOffline) return storeItem('loginTrackTimestamp', JSON.stringify(loginTimestamps));
+  if (unit) void store.dispatch(postLoginTracking({ unitId: unit.unitId, loginTimestamps }));
+  void clearItem('loginTrackTimestamp');
+}
+
+function duePrompts(): HomeEntry['prompts'] {
+  if (loginInfo()?.showContactInfoVerificationPopUp) return 'contact';
+  return asksForInventoryReminders() ? 'reminders' : null;
+}
+
+/** Only who can close an inventory of a fiscal week is reminded of the open ones. */
+export const asksForInventoryReminders = (): boolean =>
+  loginInfo()?.organizationRuleset?.useInventoryFiscalPeriod === true &&
+  hasPermission('TAKE_INVENTORY') &&
+  hasPermission('ACCESS_MOBILE_APP_INVENTORY_MODULE') &&
+  hasPermission('VIEW_INVENTORY_LIST') &&
+  hasPermission('CLOSE_INVENTORY');

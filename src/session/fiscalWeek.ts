@@ -1,8 +1,12 @@
 import type { FiscalWeek } from '#/api/inventory';
 import { StringConstant } from '#/foundation/codes';
 import { dayOf, today } from '#/foundation/day';
+import { getJson, storeItem } from '#/foundation/storage';
+import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';
 import { fiscalIdOf } from '#/store/read';
 import { store } from '#/store/store';
+
+import { isCurrentUnit } from './unit';
 
 /** The fiscal week that inventory is counted for; null where the enterprise has none. */
 export const getFiscalId = () => fiscalIdOf(store.getState());
@@ -28,4 +32,32 @@ export function findNextOpenWeek<Given extends Week>(
   const first = current >= 0 ? current : Math.max(coming, 0);
   const inTurn = [...weeks.slice(first), ...weeks.slice(0, first)];
   return inTurn.find((week) => week.inventoryStatus !== StringConstant.inventoryStatusClose) ?? null;
+}
+
+/** A week that was chosen before stays while it is still open. */
+export function chooseWeek(
+  weeks: readonly FiscalWeek[],
+  stored: FiscalWeek | null,
+  now = new Date(),
+): FiscalWeek | null {
+  const kept = weeks.find(
+    (week) =>
+      String(week.fiscalInventoryId) === String(stored?.fiscalInventoryId) &&
+      week.inventoryStatus !== StringConstant.inventoryStatusClose,
+  );
+  return kept ?? findNextOpenWeek(weeks, now);
+}
+
+/** The week that inventory is counted for from now on; null for none. */
+export function keepWeek(week: FiscalWeek | null): void {
+  void storeItem('selectedFiscal', JSON.stringify(week));
+  store.dispatch(updateFiscalData(week));
+}
+
+/** Asks for the unit's weeks and chooses one of them; without an answer the former choice stays. */
+export async function loadWeek(unitId: number): Promise<FiscalWeek[]> {
+  const answer = await store.dispatch(getFiscalDates(unitId));
+  if (!answer.ok || !Array.isArray(answer.data) || !isCurrentUnit(unitId)) return [];
+  if (answer.data.length) keepWeek(chooseWeek(answer.data, await getJson<FiscalWeek>('selectedFiscal')));
+  return answer.data;
 }

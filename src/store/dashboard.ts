@@ -74,6 +74,7 @@ export const dashBoardReducer = sliceReducer({
   },
   fields,
   reset: 'RESET_DASHBOARD_STATES',
+  ofUnit: ['accounts', 'newAccounts', 'budgetHeader', 'dashboardLocations', 'fiscalInventoryReminder'],
   onReset: { accountsChange: { success: false } },
   setters: {
     SAVE_USER_DETAILS: 'userDetails',

@@ -1,6 +1,6 @@
 import type { Id } from '#/api/endpoint';
 
-import { plainAction, request } from './slice';
+import { plainAction, request, RequestState } from './slice';
 
 // The state of a filter panel: the categories and options that the service offered, and what the user has ticked. One
 // table a panel makes its request record and its four creators:
@@ -128,6 +128,24 @@ export function filterPanel<Facets, Key extends string>({ stem, edits, categorie
     },
   };
 }
+
+/** What the record of a panel holds; nothing after a failed fetch. */
+export const categoriesOf = <Key extends string>({
+  response,
+}: RequestState<FilterCategorySet<Key>>): FilterCategorySet<Key> =>
+  typeof response === 'object' && response !== null && !(response instanceof Error)
+    ? (response as FilterCategorySet<Key>)
+    : {};
+
+/** The ticked options, in the service's order. */
+export const chosenOf = (category: FilterCategory | null | undefined): FilterOption[] =>
+  category?.subList?.filter(({ isSelected }) => isSelected) ?? [];
+
+/** Whether anything in the category is chosen. */
+export const isNarrowed = (category: FilterCategory): boolean =>
+  category.subList
+    ? chosenOf(category).length > 0
+    : category.minPrice !== anyPrice.minPrice || category.maxPrice !== anyPrice.maxPrice;
 
 const clearDataObject = <Key extends string>(category: FilterCategory<Key>): FilterCategory<Key> =>
   category.subList

@@ -162,6 +162,7 @@ export const inventoryReducer = sliceReducer({
     'isInventoryModuleOpened',
     'inventoryOpenedFromDrawer',
   ],
+  ofUnit: ['inventorySummary', 'fiscalData', 'fiscalDates', 'openFiscalDates'],
   setters: {
     CHANGE_UNIT: 'selectedUnit',
     SELECTED_LOCATION: 'selectedLocationObject',

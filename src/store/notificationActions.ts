@@ -1,4 +1,5 @@
 import * as api from '#/api';
+import type { Bulletin } from '#/api/accounts';
 
 import { plainAction, requestAction } from './slice';
 
@@ -8,3 +9,4 @@ export const fetchOrderApprovals = requestAction('GET_ORDER_APPROVAL', api.getOr
 
 export const resetNotifications = plainAction('RESET_NOTIFICATIONS');
 export const saveRemainderDay = plainAction<number | null>('SAVE_REMAINDER_DAY');
+export const saveBulletins = plainAction<readonly Bulletin[]>('SAVE_BULLETINS');

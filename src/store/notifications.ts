@@ -18,5 +18,11 @@ export const notificationReducer = sliceReducer({
   },
   fields,
   reset: 'RESET_NOTIFICATIONS',
+  ofUnit: ['bulletin', 'orderApprovals', 'remainderDay'],
   setters: { SAVE_REMAINDER_DAY: 'remainderDay' },
+  cases: {
+    SAVE_BULLETINS: (_, known: Bulletin[]) => ({
+      bulletin: { success: false, error: false, response: known },
+    }),
+  },
 });

@@ -33,4 +33,5 @@ export const orderApprovalReducer = sliceReducer({
     filters: approvalFilter.record,
   },
   reset: 'CLEAR_ORDER_APPROVAL_STATES',
+  ofUnit: ['orders'],
 });

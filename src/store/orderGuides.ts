@@ -81,6 +81,7 @@ export const orderGuideReducer = sliceReducer({
   },
   fields,
   reset: 'RESET_ORDER_GUIDES_STATES',
+  ofUnit: ['cartSummary'],
   cases: {
     CLEAR_PRODUCT_DETAILS: () => ({ productDetails: { success: false, error: false, response: null } }),
     SET_OG_CATEGORY_HEIRARYCHY: (state: Walk, level: CategoryTreeNode[]) =>

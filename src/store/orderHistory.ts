@@ -55,4 +55,5 @@ export const orderHistoryReducer = sliceReducer({
   },
   reset: 'RESET_ORDER_HISTORY',
   onSignOut: 'everything',
+  ofUnit: 'everything',
 });

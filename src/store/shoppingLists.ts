@@ -7,6 +7,7 @@ import { request, sliceReducer } from './slice';
 
 export const shoppingListsReducer = sliceReducer({
   reset: 'RESET_SHOPPING_LIST_STATES',
+  ofUnit: ['shoppingList'],
   requests: {
     makeShoppingList: request<ShoppingListInfo>('CREATE_SHOPPING_LIST'),
     shoppingList: request<ShoppingListInfo[]>('GET_SHOPPING_LIST', []),

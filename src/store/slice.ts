@@ -47,6 +47,8 @@ type Table<Rows extends RequestRows, Fields extends object> = {
   setters?: Record<string, keyof Fields>;
   /** What a sign-out puts back to its first value. */
   onSignOut?: readonly (keyof Fields | keyof Rows)[] | 'everything';
+  /** What belongs to the current unit: it goes when another one becomes current. */
+  ofUnit?: readonly (keyof Fields | keyof Rows)[] | 'everything';
   /** The few types that do more; each gives the changed fields. */
   cases?: Record<string, Case<Records<Rows> & Fields>>;
 };
@@ -87,12 +89,13 @@ export function sliceReducer<Rows extends RequestRows = Record<never, never>, Fi
       const lowered = rows.map(([name]) => [name, { ...state[name], success: false, error: false }]);
       return { ...Object.fromEntries(lowered), ...table.onReset };
     });
-  const { onSignOut } = table;
-  if (onSignOut)
-    cases.set('CLEAR_STATES_0N_LOGOUT', () => {
-      if (onSignOut === 'everything') return initial;
-      return Object.fromEntries(onSignOut.map((name) => [name, initial[name]])) as Partial<State>;
-    });
+  const putBack = { CLEAR_STATES_0N_LOGOUT: table.onSignOut, FORGET_UNIT: table.ofUnit };
+  for (const [type, names] of Object.entries(putBack))
+    if (names)
+      cases.set(type, () => {
+        if (names === 'everything') return initial;
+        return Object.fromEntries(names.map((name) => [name, initial[name]])) as Partial<State>;
+      });
   for (const [type, change] of Object.entries(table.cases ?? {}))
     cases.set(type, (state, action) => change(state, action.payload as never, action));
 

@@ -245,6 +245,7 @@ const slices: Slice[] = [
       ['fetchOrderApprovals', 'GET_ORDER_APPROVAL', 'orderApprovals'],
     ],
     setters: [['saveRemainderDay', 'SAVE_REMAINDER_DAY', 'remainderDay']],
+    others: ['saveBulletins'],
   },
   {
     name: 'orderApprovalReducer',
@@ -401,11 +402,14 @@ test('a stored record comes back without raising a flag', () => {
     signIn.saveLoginInfo(given),
     dashboard.saveAccounts([]),
     inventory.addUnitsToReducer([]),
+    notifications.saveBulletins([]),
   );
   expect(restored.signInReducer.loginInfo).toEqual({ success: false, error: false, response: given });
   expect(restored.dashBoardReducer.accounts).toMatchObject({ response: [] });
   expect(restored.dashBoardReducer.accounts.success).toBeFalsy();
-  expect(restored.inventoryReducer.units).toEqual({ success: false, error: false, response: [] });
+  const empty = { success: false, error: false, response: [] };
+  expect(restored.inventoryReducer.units).toEqual(empty);
+  expect(restored.notificationReducer.bulletin).toEqual(empty);
 });
 
 test('a refused token shows until the next reset; a sign-out leaves the sign-in and the connection alone', () => {

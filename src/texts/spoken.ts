@@ -22,6 +22,7 @@ const names = {
   edit: ['Edit', 'Modifier', 'Editar'],
   expand: ['Expand', 'Agrandir', 'Ampliar'],
   filter: ['Filter', 'Filtrer', 'Filtrar'],
+  hidePassword: ['Hide password', 'Masquer le mot de passe', 'Ocultar la contraseña'],
   highestPrice: ['Highest price', 'Prix maximal', 'Precio máximo'],
   lightOff: ['Turn the light off', 'Éteindre la lampe', 'Apagar la luz'],
   lightOn: ['Turn the light on', 'Allumer la lampe', 'Encender la luz'],
@@ -30,6 +31,7 @@ const names = {
   menu: ['Menu', 'Menu', 'Menú'],
   minus: ['Minus', 'Moins', 'Menos'],
   more: ['More', "Plus d'options", 'Más opciones'],
+  next: ['Next', 'Suivant', 'Siguiente'],
   notifications: ['Notifications', 'Notifications', 'Notificaciones'],
   noVoiceSearch: [
     'Voice search is not available. Check that the microphone may be used, or type instead',
@@ -37,8 +39,11 @@ const names = {
     'La búsqueda por voz no está disponible. Compruebe que se puede usar el micrófono, o escriba',
   ],
   plus: ['Plus', 'Plus', 'Más'],
+  previous: ['Previous', 'Précédent', 'Anterior'],
   scanBarcode: ['Scan barcode', 'Balayer le code à barres', 'Escanear código de barras'],
+  showPassword: ['Show password', 'Afficher le mot de passe', 'Mostrar la contraseña'],
   syncNow: ['Sync now', 'Synchroniser maintenant', 'Sincronizar ahora'],
+  unread: ['Unread', 'Non lu', 'No leído'],
   voiceSearch: ['Voice search', 'Recherche vocale', 'Búsqueda por voz'],
   waysToSearch: ['Ways to search', 'Façons de chercher', 'Formas de buscar'],
 } as const satisfies Record<string, readonly [english: string, french: string, spanish: string]>;

@@ -91,7 +91,7 @@ function Shown() {
   const [First] = Object.values(states);
   if (page.full && First) return <First tell={() => {}} />;
   return (
-    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled" tabIndex={0}>
       <Text role="heading" style={styles.title}>
         {name}
       </Text>

@@ -87,14 +87,16 @@ const Row = memo(function Row({ product, row }: { product: number; row: number }
 function Field({ name, row, column }: { name: string; row: number; column: number }) {
   const quantity = quantityOf(name);
   return (
-    <Counter
-      name={name}
-      value={useLive(quantity)}
-      cap={999}
-      position={[row, column]}
-      onChangeText={quantity.set}
-      onPressCounter={(_, next) => quantity.set(next)}
-    />
+    <View style={styles.field}>
+      <Counter
+        name={name}
+        value={useLive(quantity)}
+        cap={999}
+        position={[row, column]}
+        onChangeText={quantity.set}
+        onPressCounter={(_, next) => quantity.set(next)}
+      />
+    </View>
   );
 }
 
@@ -116,4 +118,5 @@ const styles = StyleSheet.create({
     fontSize: textSize(15),
   },
   fields: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  field: { flexShrink: 1 },
 });

@@ -11,7 +11,7 @@ export type State = ComponentType<{ tell: Tell }>;
 
 export type Page = {
   states: Readonly<Record<string, State>>;
-  /** The component with just these properties, and a host that takes every change. */
+  /** The component with just these properties and those that it can't do without; its host takes every change. */
   alone?: (props: Record<string, unknown>) => State;
   /** Needs the window's whole width. */
   wide?: boolean;
@@ -32,7 +32,7 @@ type Hears<Props> = {
 
 type Description<Props> = {
   hears: Hears<Props>;
-  /** What all states share. */
+  /** What all states share, and a component alone needs, too. */
   common?: Partial<Props>;
   states: Readonly<Record<string, Partial<Props> & HostHabits>>;
   /** It covers the screen: each state is opened by a button. With a number it goes by itself, after so many ms. */
@@ -79,7 +79,13 @@ export function show<Props extends object>(
     states: Object.fromEntries(Object.entries(states).map(([name, given]) => [name, stateOf(given)])),
     alone: (props) =>
       function Alone({ tell }) {
-        return <Hosted {...{ component, hears, tell }} given={props as Partial<Props>} onClose={noted} />;
+        return (
+          <Hosted
+            {...{ component, hears, tell }}
+            given={{ ...common, ...(props as Partial<Props>) }}
+            onClose={noted}
+          />
+        );
       },
     wide,
     height,

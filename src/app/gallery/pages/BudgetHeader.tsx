@@ -6,13 +6,14 @@ import { BudgetHeader } from '#/components/BudgetStatus';
 import { budgets } from '../headerSamples';
 import { Page, State } from '../show';
 
-const screenOf =
-  (...budgetResponse: StoreBudgetWorkflow[]): State =>
-  () => (
-    <NavigationRouteContext value={{ key: 'budgets', name: 'BudgetHeader', params: { budgetResponse } }}>
-      <BudgetHeader />
-    </NavigationRouteContext>
-  );
+const screenOf = (...budgetResponse: StoreBudgetWorkflow[]): State =>
+  function Screen() {
+    return (
+      <NavigationRouteContext value={{ key: 'budgets', name: 'BudgetHeader', params: { budgetResponse } }}>
+        <BudgetHeader />
+      </NavigationRouteContext>
+    );
+  };
 
 const each = Object.entries(budgets).map(([words, budget]) => [words, screenOf(budget)] as const);
 

@@ -24,23 +24,27 @@ const pieces: FramePieces = {
   ),
 };
 
-const inFrame =
-  (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): State =>
-  () => (
-    <FramePiecesContext value={pieces}>
-      <TabletFrame {...frame}>
-        <View style={styles.panel}>
-          <Button buttonText="Every request fails" onButtonPress={() => failures.forEach(store.dispatch)} />
-          <Button buttonText="Every request succeeds" onButtonPress={() => answers.forEach(store.dispatch)} />
-          <Button
-            buttonText="Lose the connection in two seconds"
-            onButtonPress={() => connect(false, 2000)}
-          />
-          <Button buttonText="Connect" onButtonPress={() => connect(true)} />
-        </View>
-      </TabletFrame>
-    </FramePiecesContext>
-  );
+const inFrame = (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): State =>
+  function Framed() {
+    return (
+      <FramePiecesContext value={pieces}>
+        <TabletFrame {...frame}>
+          <View style={styles.panel}>
+            <Button buttonText="Every request fails" onButtonPress={() => failures.forEach(store.dispatch)} />
+            <Button
+              buttonText="Every request succeeds"
+              onButtonPress={() => answers.forEach(store.dispatch)}
+            />
+            <Button
+              buttonText="Lose the connection in two seconds"
+              onButtonPress={() => connect(false, 2000)}
+            />
+            <Button buttonText="Connect" onButtonPress={() => connect(true)} />
+          </View>
+        </TabletFrame>
+      </FramePiecesContext>
+    );
+  };
 
 const connect = (payload: boolean, delay = 0) =>
   setTimeout(() => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload }), delay);

@@ -1,0 +1,105 @@
+import type { Locator } from '@playwright/test';
+
+import { App, expect, test } from './app';
+
+/** One of the component's states, with the line that tells what its host heard. */
+const state = (app: App, words: string): Locator =>
+  app.page.getByRole('region', { name: words, exact: true });
+
+const forms = ['phone', 'tablet'] as const;
+
+for (const form of forms)
+  test(`a swipe confirms, and a touch in passing does not (${form})`, async ({ app }) => {
+    await app.start(form, '/gallery/SwipeBar');
+    const { mouse, keyboard } = app.page;
+    const drag = async (words: string, distance: number) => {
+      const { x, y } = (await state(app, words).getByRole('button').boundingBox())!;
+      await mouse.move(x + 20, y + 20);
+      await mouse.down();
+      await mouse.move(x + 20 + distance, y + 20, { steps: 10 });
+      await mouse.up();
+      await app.page.waitForTimeout(600); // it springs back
+    };
+    const heard = state(app, 'ready').getByText('onRelease');
+
+    await drag('ready', 0);
+    await drag('ready', 210);
+    await drag('disabled', 240);
+    await expect(app.text('onRelease')).toHaveCount(0);
+
+    await drag('ready', 225);
+    await expect(heard).toBeVisible();
+
+    await app.page.reload();
+    await state(app, 'ready').getByRole('button').focus();
+    await keyboard.press('Enter');
+    await expect(heard).toBeVisible();
+  });
+
+test('Done takes the date that is shown, and a dismissal changes nothing', async ({ app }) => {
+  await app.start('phone', '/gallery/DatePicker');
+  const limited = state(app, 'a date within limits');
+  const open = () => limited.getByRole('button', { name: 'Open' }).click();
+  const field = app.page.getByLabel('Delivery Date').and(app.page.locator('input'));
+
+  await open();
+  await expect(field).toHaveValue('2026-03-10'); // the nearest day allowed
+  await field.fill('2026-03-12');
+  await app.page.keyboard.press('Escape');
+  await expect(limited).toContainText('onClose');
+
+  await open();
+  await field.fill('2026-03-21');
+  await expect(app.control('Done')).toBeDisabled();
+  await field.fill('2026-03-20');
+  await app.press('Done');
+  await expect(limited).toContainText(`onDone "${new Date(2026, 2, 20).toISOString()}"`);
+});
+
+test('an option is taken at Done, or at once', async ({ app }) => {
+  await app.start('tablet', '/gallery/OptionPicker');
+  for (const [words, chosen, heard] of [
+    ['taken at Done', 'Courier', 'onDone 2'],
+    ['taken at once', 'Delivery', 'onDone 0'],
+    ['a long list', 'Country 122', 'onDone 121'],
+  ] as const) {
+    await state(app, words).getByRole('button').click();
+    const option = app.page.getByRole('radio', { name: chosen, exact: true });
+    await expect(option).toBeInViewport(); // a long list opens at the choice of before
+    await option.click();
+    if (words !== 'taken at once') await app.press('Done');
+    await expect(state(app, words)).toContainText(heard);
+  }
+  await state(app, 'taken at Done').getByRole('button').click();
+  await app.page.getByRole('radio', { name: 'Delivery' }).click();
+  await app.page.keyboard.press('Escape');
+  await expect(state(app, 'taken at Done')).toContainText('onClose');
+});
+
+test('a note takes 56 characters, ends with the return key and is handed over without blanks', async ({
+  app,
+}) => {
+  await app.start('phone', '/gallery/AddItemNote');
+  const note = state(app, 'a new note');
+  const field = note.getByRole('textbox');
+  await expect(field).toBeFocused();
+  await app.page.keyboard.type(`  ${'1234567890'.repeat(6)}`);
+  await expect(note).toContainText('56/56');
+  await app.page.keyboard.press('Enter');
+  await expect(field).toHaveValue('1234567890'.repeat(6).slice(0, 54));
+  await expect(note).toContainText(`"data":"${'1234567890'.repeat(5)}1234","sessionId":"42"`);
+});
+
+test('a product stays readable without its picture, and locked quantities stay as they are', async ({
+  app,
+}) => {
+  await app.start('phone', '/gallery/ProductRow');
+  const counted = state(app, 'in the inventory, by weight, its picture gone');
+  await expect(counted.locator('img[src*="NoImage"]').first()).toBeVisible();
+  await counted.getByRole('textbox').fill('2.5');
+  await expect(counted).toContainText('Total: $20.50');
+
+  const locked = state(app, 'in an order, locked');
+  await expect(locked.getByRole('button', { name: 'Milk, case, plus' })).toBeDisabled();
+  await expect(locked.getByRole('textbox', { name: 'Milk, case' })).not.toBeEditable();
+});

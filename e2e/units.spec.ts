@@ -1,0 +1,91 @@
+import { App, expect, Form, test } from './app';
+
+const forms: readonly Form[] = ['phone', 'tablet'];
+
+const hello = (app: App, name: string) => app.text(`Hello ${name}!`);
+const unit = (app: App, name: string) => app.page.getByRole('button', { name }).filter({ visible: true });
+
+async function logIn(app: App, form: Form, username: string): Promise<void> {
+  await app.start(form);
+  await app.press('Login With Username');
+  await app.logIn(username);
+}
+
+/** Opens the list of units from the unit's name in the menu, or in the tablet's header. */
+async function openSwitcher(app: App, form: Form, current: string): Promise<void> {
+  if (form !== 'tablet') await app.press('Menu');
+  await unit(app, current).click();
+  await expect(app.text('PRIMARY UNIT')).toBeVisible();
+}
+
+for (const form of forms) {
+  test(`a primary unit is named once, changed later and taken away again (${form})`, async ({ app }) => {
+    await logIn(app, form, 'relief');
+    await app.press('SELECT PRIMARY UNIT');
+    await unit(app, 'Pier Kiosk').click();
+    await app.press('SET AS PRIMARY UNIT');
+    await expect(hello(app, 'Ron Visser')).toBeVisible();
+
+    await openSwitcher(app, form, 'Pier Kiosk');
+    await app.press('Change');
+    await unit(app, 'Harbour Grill').click();
+    await app.press('SET AS PRIMARY UNIT');
+    await expect(app.text('Select Your Primary Unit')).toBeHidden();
+    await expect(unit(app, 'Pier Kiosk')).toHaveAttribute('aria-selected', 'true'); // still the current one
+    await app.press('Change');
+    await unit(app, 'Harbour Grill').click(); // takes the tick away
+    await app.press('DONE');
+    await expect(app.text('No Unit Selected')).toBeVisible();
+  });
+
+  test(`who skips the choice picks a unit, and changes to another (${form})`, async ({ app }) => {
+    await logIn(app, form, 'relief');
+    await app.press('Skip this step');
+    await unit(app, 'Harbour Grill').click();
+    await expect(hello(app, 'Ron Visser')).toBeVisible();
+
+    await openSwitcher(app, form, 'Harbour Grill');
+    await unit(app, 'Pier Kiosk').click();
+    await expect(unit(app, 'Pier Kiosk')).toHaveAttribute('aria-selected', 'true');
+    await app.press('Back');
+    await expect(hello(app, 'Ron Visser')).toBeVisible();
+    await app.restart();
+    if (form !== 'tablet') await app.press('Menu');
+    await expect(unit(app, 'Pier Kiosk')).toBeVisible();
+  });
+}
+
+test('a long list comes page by page, and a search finds what no page has shown yet', async ({ app }) => {
+  await logIn(app, 'phone', 'district');
+  await app.press('Skip this step');
+  await expect(unit(app, 'Ashgrove Dining Hall 1')).toBeVisible();
+  await expect(unit(app, 'Lakeside Dining Hall 6')).toHaveCount(0);
+  await expect(async () => {
+    await app.page.mouse.move(200, 500);
+    await app.page.mouse.wheel(0, 2000);
+    await expect(unit(app, 'Northfield School Kitchen')).toBeInViewport({ timeout: 300 });
+  }).toPass();
+  await app.page.mouse.wheel(0, -200);
+  await app.page.getByRole('searchbox').fill('DH-130');
+  await expect(unit(app, 'Lakeside Dining Hall 6')).toBeVisible();
+  await expect(unit(app, 'Dining Hall')).toHaveCount(1);
+  await app.page.getByRole('searchbox').fill('nowhere');
+  await expect(app.text('No units found')).toBeVisible();
+});
+
+const steps = [
+  { step: 'change to the unit', address: '**/impersonateUnit/*', current: 'Harbour Grill' },
+  { step: 'accounts', address: '**/company/v1/api/accounts?*', current: 'Pier Kiosk' },
+];
+for (const { step, address, current } of steps)
+  test(`a switch that fails at the ${step} says so and leaves no loader`, async ({ app }) => {
+    await app.signIn('regional', 'phone');
+    await openSwitcher(app, 'phone', 'Harbour Grill');
+    await app.network.route(address, (route) => route.fulfill({ status: 500, json: {} }));
+    await unit(app, 'Pier Kiosk').click();
+    await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+    await expect(unit(app, current)).toHaveAttribute('aria-selected', 'true');
+    await app.network.unroute(address);
+    await unit(app, 'Northfield School Kitchen').click();
+    await expect(unit(app, 'Northfield School Kitchen')).toHaveAttribute('aria-selected', 'true');
+  });

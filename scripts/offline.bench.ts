@@ -1,0 +1,116 @@
+import { defaultDatabaseDirectory, openDatabaseAsync } from 'expo-sqlite';
+import fs from 'node:fs';
+import path from 'node:path';
+
+import type { LocationNode } from '#/api/inventory';
+import { replaceInventory } from '#/offline/copy';
+import { openDb } from '#/offline/db';
+import { countedProductsCount, findProductsBySeq, globalSearchProductsFromDb } from '#/offline/products';
+import { checkDatabaseVersion, insertSql, productColumns, ProductRow, schemaDetails } from '#/offline/schema';
+import { finishTotals, recordCount } from '#/offline/totals';
+import { changeUnit } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+
+import { inventoryOf, Level } from '../service/inventoryData';
+
+// npm run bench: how long the device's inventory takes with 20,000 rows, on a real SQLite under Node.
+
+const unitId = 7;
+const { levels, articles } = inventoryOf(20_000);
+const products = articles.map(({ account: _account, ...product }) => product);
+const rows = products.map((product) => ({
+  ...product,
+  productAttributeList: null,
+  unitId,
+  unixTimeStamp: 0,
+}));
+const names = Object.keys(productColumns) as (keyof ProductRow)[];
+const db = openDb();
+
+test('20,000 rows', async () => {
+  await checkDatabaseVersion();
+  store.dispatch(changeUnit({ unitId, unitName: '', unitCode: '' }));
+  const locations = treeOf(levels);
+  const write = () =>
+    replaceInventory(db, unitId, { locations, products }, { confirmed: [], isCarried: () => false });
+
+  const bare: number[] = [];
+  const own: number[] = [];
+  for (let round = 0; round < 5; round++) {
+    bare.push(await writeBare());
+    await db.run('DELETE FROM product_details');
+    own.push(await timed(write));
+  }
+  const ratio = median(own) / median(bare);
+  print('bare prepared inserts by the same library', median(bare));
+  print('a downloaded inventory', median(own), `${ratio.toFixed(2)} times as long, at most 1.5`);
+
+  const level = levels[1]!.id; // 2,000 products
+  const page = () => Promise.all([findProductsBySeq(db, level, 1), countedProductsCount(db, level)]);
+  const found = await globalSearchProductsFromDb(db, 'saffron');
+  const count = async () => {
+    const row = products.find(({ classificationId }) => classificationId === level)!;
+    await recordCount({ ...row, unitId }, 'cs', 3, 'tablet');
+    await finishTotals();
+  };
+  const times = {
+    'a page of products with its three totals': await typical(page),
+    [`a text search that finds ${found.length} rows`]: await typical(() =>
+      globalSearchProductsFromDb(db, 'saffron'),
+    ),
+    'a count with its roll-up': await typical(count),
+  };
+  for (const [what, time] of Object.entries(times)) print(what, time, 'at most 50 ms');
+
+  expect(ratio).toBeLessThanOrEqual(1.5);
+  expect(Math.max(...Object.values(times))).toBeLessThan(50);
+}, 120_000);
+
+/** The same rows by one prepared insert each, in one transaction, into a new file. */
+async function writeBare(): Promise<number> {
+  const database = await openDatabaseAsync('bare.db');
+  await database.execAsync(schemaDetails.createTables[0]);
+  const start = performance.now();
+  await database.execAsync('BEGIN');
+  const insert = await database.prepareAsync(insertSql('product_details', productColumns));
+  for (const row of rows) await insert.executeAsync(names.map((name) => row[name]));
+  await insert.finalizeAsync();
+  await database.execAsync('COMMIT');
+  const time = performance.now() - start;
+  await database.closeAsync();
+  fs.rmSync(path.join(defaultDatabaseDirectory, 'bare.db'));
+  return time;
+}
+
+const treeOf = (all: readonly Level[], parent: number | null = null): LocationNode[] =>
+  all
+    .filter(({ parentId }) => parentId === parent)
+    .map(({ id, name, sequence, isLeaf }) => ({
+      classificationId: id,
+      classificationName: name,
+      sequence,
+      inventoryStatus: 1,
+      itemsCost: 0,
+      itemsCount: 0,
+      productProgressCurrent: 0,
+      productProgressTarget: 0,
+      childClassificationCount: 0,
+      children: isLeaf ? null : treeOf(all, id),
+    }));
+
+async function timed(work: () => Promise<unknown>): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
+}
+
+async function typical(work: () => Promise<unknown>): Promise<number> {
+  const times: number[] = [];
+  for (let round = 0; round < 15; round++) times.push(await timed(work));
+  return median(times);
+}
+
+const median = (times: readonly number[]) => [...times].sort((one, other) => one - other)[times.length >> 1]!;
+
+const print = (what: string, time: number, note = '') =>
+  process.stdout.write(`${what.padEnd(48)}${time.toFixed(1).padStart(8)} ms  ${note}\n`);

@@ -1,0 +1,118 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+const MAX_LENGTH = 56;
+
+type AddItemNoteProps = {
+  /** The saved note; a new one replaces what is being typed. */
+  data?: string | null;
+  /** To write a note. Otherwise the box shows the one there is, or nothing. */
+  status?: boolean;
+  editable?: boolean;
+  /** Grey, which does not stop typing. */
+  disable?: boolean;
+  isItemNoteText?: boolean;
+  /** A note is saved at the service: it can be cleared. */
+  isApiToBeCalled?: boolean;
+  sessionId?: string;
+  /** At each blur, also when nothing was changed. */
+  onChangeItemNote?: (note: { data: string | undefined; sessionId: string | undefined }) => void;
+};
+
+/** A short note on one product of an order. */
+export function AddItemNote({ data, status = false, sessionId, ...props }: AddItemNoteProps) {
+  const { editable = status, disable = false, isApiToBeCalled = false, onChangeItemNote } = props;
+  const [known, setKnown] = useState(data);
+  const [text, setText] = useState(data ?? undefined);
+  const [isEmptied, setEmptied] = useState(false);
+  const [focused, setFocused] = useState(false);
+  if (known !== data) {
+    setKnown(data);
+    setText(data ?? undefined);
+    setEmptied(false);
+  }
+
+  const field = useRef<TextInput>(null);
+  const focusIfNew = useEffectEvent(() => {
+    if (data === undefined || data === null) field.current?.focus();
+  });
+  useEffect(() => {
+    const timer = setTimeout(() => focusIfNew(), 100);
+    return () => clearTimeout(timer);
+  }, [status]);
+
+  if (!status && (!data || isEmptied)) return null;
+
+  const title = translate(props.isItemNoteText ? 'itemNotes' : 'notesSmall').toUpperCase();
+  const color = status || editable ? colors.blackShade : colors.grayScale3;
+  return (
+    <View style={isTablet && status && { width: widthScale(editable ? 240 : 456), maxWidth: '100%' }}>
+      <Text style={styles.title}>{title}</Text>
+      <TextInput
+        ref={field}
+        aria-label={title}
+        value={text ?? ''}
+        onChangeText={setText}
+        maxLength={MAX_LENGTH}
+        editable={editable}
+        multiline
+        blurOnSubmit // the return key ends the note; the browser knows no other word for it
+        onSubmitEditing={() => {}}
+        returnKeyType="done"
+        enablesReturnKeyAutomatically={status && !isApiToBeCalled}
+        selectTextOnFocus={!status}
+        onFocus={() => setFocused(true)}
+        onBlur={() => {
+          const note = text?.trim();
+          setFocused(false);
+          setText(note);
+          setEmptied(!note);
+          onChangeItemNote?.({ data: note, sessionId });
+        }}
+        style={[styles.field, { color }, disable && styles.grey, focused && styles.focused]}
+      />
+      {(status || editable) && (
+        <Text style={styles.counter}>
+          {text?.length ?? 0}
+          <Text style={styles.most}>{`/${MAX_LENGTH}`}</Text>
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: {
+    marginBottom: 4,
+    color: '#424242',
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(11),
+  },
+  field: {
+    minHeight: Math.max(heightScale(76), textSize(70)),
+    padding: 10,
+    borderWidth: 1,
+    borderColor: colors.disabledGray,
+    borderRadius: normalize(8),
+    backgroundColor: colors.white,
+    textAlignVertical: 'top',
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  grey: { backgroundColor: colors.gray },
+  focused: { borderColor: colors.blueShade },
+  counter: {
+    marginTop: 2,
+    textAlign: 'right',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(12),
+  },
+  most: { color: colors.grey },
+});

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+import { BottomSheet } from './BottomSheet';
+import { Button } from './Button';
+import { Dialog } from './Dialog';
+import { Counter } from './QuantityField';
+
+type ListTimesProps = {
+  /** How many times the list is in the cart already: pressing the button with the same number would change nothing. */
+  inCart?: number;
+  buttonText: string;
+  onClose: () => void;
+  onSubmit: (times: number) => void;
+};
+
+/** How many times a whole shopping list goes into the cart: in a sheet on phones, in a dialog on tablets. */
+export function ListTimes({ inCart, buttonText, onClose, onSubmit }: ListTimesProps) {
+  const [times, setTimes] = useState(inCart ?? 1);
+  const message = translate('ShoppingListHowManyAdd');
+  const disabled = times === 0 || times === inCart;
+  const submit = () => onSubmit(times);
+  const counter = (
+    <View style={styles.counter}>
+      <Counter
+        name={translate('ShoppingLists')}
+        value={times}
+        isShoppingAllList
+        onChangeText={(text) => setTimes(Number(text.replaceAll('.', '')))}
+        onPressCounter={(_, next) => setTimes(next ?? 0)}
+      />
+    </View>
+  );
+
+  if (!isTablet)
+    return (
+      <BottomSheet title={message} onClose={onClose}>
+        {counter}
+        <Button buttonText={buttonText} disabled={disabled} onButtonPress={submit} />
+      </BottomSheet>
+    );
+  const buttons = [
+    { text: translate('CANCELCAPS'), outlined: true, onPress: onClose },
+    { text: buttonText, disabled, onPress: submit },
+  ];
+  return (
+    <Dialog title={translate('addShoppingListToCart')} onClose={onClose} buttons={buttons}>
+      <Text style={styles.message}>{message}</Text>
+      {counter}
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  message: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  counter: { alignItems: 'center', marginTop: heightScale(isTablet ? 16 : 0) },
+});

@@ -1,0 +1,82 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import { useContext, useState } from 'react';
+
+import type { Bulletin } from '#/api/accounts';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { loadBulletins, reportRead } from '#/session/bulletins';
+import { whenOnline } from '#/session/rights';
+import { asList } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { Dialog } from '../Dialog';
+import { Loader } from '../Loader';
+import { bulletinAge, bulletinDate, mustAcknowledge } from './bulletins';
+import { BulletinText } from './BulletinText';
+
+type Host = {
+  title: () => string;
+  button: () => string;
+  time: (dateTimeCreated: string) => string;
+  /** Offline it refuses, and stays; elsewhere the failing request takes it away, since the inventory must go on. */
+  refusesOffline: boolean;
+  showsLoader: boolean;
+  tellsFailure: boolean;
+};
+
+const anyScreen: Host = {
+  title: () => 'Announcement', // English in every language, like the button
+  button: () => 'ACKNOWLEDGE',
+  time: bulletinAge,
+  refusesOffline: false,
+  showsLoader: false,
+  tellsFailure: false,
+};
+const hosts: Partial<Record<string, Host>> = {
+  DashBoardScreen: {
+    title: () => translate('Announcements'),
+    button: () => translate('Acknowledge').toUpperCase(),
+    time: isTablet ? bulletinDate : bulletinAge,
+    refusesOffline: true,
+    showsLoader: true,
+    tellsFailure: false,
+  },
+  NotificationBoard: {
+    ...anyScreen,
+    title: () => translate('Announcements'),
+    showsLoader: true,
+    tellsFailure: true,
+  },
+};
+
+/** Covers its screen while an announcement waits that nobody may pass by; one after the other. */
+export function AcknowledgeAnnouncement() {
+  const host = hosts[useContext(NavigationRouteContext)?.name ?? ''] ?? anyScreen;
+  const list = asList(useAppSelector((state) => state.notificationReducer.bulletin));
+  const [next] = mustAcknowledge(list);
+  const [answered, setAnswered] = useState<Bulletin[] | null>(null);
+  const [busy, setBusy] = useState(false);
+
+  async function acknowledge({ id }: Bulletin) {
+    setAnswered(list); // after a failure it comes back with the next list
+    setBusy(host.showsLoader);
+    const isTaken = await reportRead([id]);
+    if (!isTaken && host.tellsFailure) toast.error(translate('somethingWentWrong'));
+    if (isTaken && mustAcknowledge(list).length === 1) await loadBulletins();
+    setBusy(false);
+  }
+
+  if (busy) return <Loader />;
+  if (!next || answered === list) return null;
+  const press = () => void acknowledge(next);
+  return (
+    <Dialog
+      title={host.title()}
+      width={512}
+      buttons={[{ text: host.button(), onPress: host.refusesOffline ? whenOnline(press) : press }]}
+    >
+      <BulletinText bulletin={next} time={host.time(next.dateTimeCreated)} />
+    </Dialog>
+  );
+}

@@ -1,0 +1,71 @@
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { translate } from '#/texts';
+
+import { BulletinRow } from './BulletinRow';
+import { Separator, showBulletinBoard, TextLink } from './pieces';
+import { useBulletins } from './useBulletins';
+
+/** The announcements under the tablet's bell. */
+export function Notifications({ closeNotificationModal }: { closeNotificationModal: () => void }) {
+  const { list, open, markAllRead, element } = useBulletins({ heading: 'Announcements' }); // English in every language
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <Text role="heading" style={styles.title}>
+          {translate('Notifications').toUpperCase()} ({list.length})
+        </Text>
+        <TextLink
+          text={convertToTitleCase(translate('MarkAllAsRead'))}
+          disabled={list.length === 0}
+          onPress={markAllRead}
+        />
+      </View>
+      <FlatList
+        data={list}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => <BulletinRow bulletin={item} look="popOver" onPress={() => open(item)} />}
+        ItemSeparatorComponent={Separator}
+        ListEmptyComponent={<Text style={styles.empty}>{translate('noNewNotificationAvailable')}</Text>}
+        style={styles.list}
+      />
+      <TextLink
+        text={translate('ViewAll')}
+        onPress={() => {
+          closeNotificationModal();
+          showBulletinBoard();
+        }}
+      />
+      {element}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    width: widthScale(336),
+    borderRadius: normalize(8),
+    backgroundColor: colors.white,
+    boxShadow: '0 8px 24px rgba(0, 24, 106, 0.25)',
+  },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingLeft: widthScale(16),
+    borderBottomWidth: 1,
+    borderBottomColor: colors.grayScale1,
+  },
+  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  list: { flexGrow: 0, flexShrink: 1, maxHeight: heightScale(388) },
+  empty: {
+    padding: 24,
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

@@ -1,0 +1,42 @@
+import dayjs from 'dayjs';
+import advancedFormat from 'dayjs/plugin/advancedFormat';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+import relativeTime from 'dayjs/plugin/relativeTime';
+
+import type { Bulletin } from '#/api/accounts';
+
+dayjs.extend(advancedFormat);
+dayjs.extend(localizedFormat);
+dayjs.extend(relativeTime);
+
+/** The service writes UTC without saying so. */
+const readTime = (dateTimeCreated: string) => dayjs(`${dateTimeCreated}Z`);
+
+/** Such as "Jan 5, 2024". */
+export const bulletinDate = (dateTimeCreated: string) => readTime(dateTimeCreated).format('ll');
+
+/** How long ago: "2 hours ago", or "2h ago" where there is little room, and there the day once it is long past. */
+export function bulletinAge(
+  dateTimeCreated: string,
+  form: 'full' | 'compact' = 'full',
+  now = new Date(),
+): string {
+  const created = readTime(dateTimeCreated);
+  const phrase = created.from(now);
+  if (form === 'full') return phrase;
+  if (dayjs(now).diff(created, 'hour') >= 21) return created.format('MMM Do');
+  // The words are English: "a" in "il y a 2 heures" is none of them.
+  return dayjs.locale() === 'en' ? shortWords.reduce((text, [word, short]) => text.replace(word, short), phrase) : phrase;
+}
+
+const shortWords = [
+  [/\ba few\b/g, 'few'],
+  [/\ban?\b/g, '1'],
+  [/\bseconds?\b/g, 'sec'],
+  [/ minutes?\b/g, 'm'],
+  [/ hours?\b/g, 'h'],
+] as const;
+
+/** What the user has to acknowledge before anything else, in turn. */
+export const mustAcknowledge = (list: readonly Bulletin[]) =>
+  list.filter(({ unRead, priority }) => unRead === true && (priority === 4 || priority === '4'));

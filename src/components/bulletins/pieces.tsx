@@ -1,0 +1,37 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { store } from '#/store/store';
+
+import { TOUCH_TARGET } from '../IconButton';
+import { showHome } from '../navigation';
+
+// What the lists of announcements have in common beside their rows.
+
+export function showBulletinBoard(): void {
+  store.dispatch(changeTabNavigationState('NotificationBoard'));
+  showHome('NotificationBoard', { fromDashboard: true });
+}
+
+type TextLinkProps = { text: string; disabled?: boolean; onPress: () => void };
+
+export const TextLink = ({ text, disabled = false, onPress }: TextLinkProps) => (
+  <Pressable role="button" disabled={disabled} onPress={onPress} style={styles.link}>
+    <Text style={[styles.linkText, disabled && styles.disabled]}>{text}</Text>
+  </Pressable>
+);
+
+export const Separator = () => <View style={styles.separator} />;
+
+const styles = StyleSheet.create({
+  link: {
+    minHeight: TOUCH_TARGET,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+  },
+  linkText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  disabled: { color: colors.disbaledButton },
+  separator: { height: 1, width: '90%', alignSelf: 'center', backgroundColor: colors.grayScale1 },
+});

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+
+import type { Bulletin } from '#/api/accounts';
+import type { Id } from '#/api/endpoint';
+import { toast } from '#/foundation/messages';
+import { loadBulletins, reportRead } from '#/session/bulletins';
+import { asList } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { Loader } from '../Loader';
+import { BulletinViewer } from './BulletinViewer';
+
+type Options = {
+  /** The list and its viewer begin with the latest, not in the service's order. */
+  latestFirst?: boolean;
+  /** The viewer's heading. */
+  heading?: string;
+  /** Whether the user hears of it when the service doesn't take what was read. */
+  tellsFailure?: boolean;
+};
+
+/** The announcements of the unit, to be read and marked. Their host draws `element` beside them. */
+export function useBulletins({ latestFirst = false, heading, tellsFailure = true }: Options = {}) {
+  const known = asList(useAppSelector((state) => state.notificationReducer.bulletin));
+  const list = latestFirst ? [...known].sort(byLatest) : known;
+  const [opened, setOpened] = useState<Bulletin | null>(null);
+  const [busy, setBusy] = useState(false);
+
+  async function report(ids: readonly Id[]) {
+    if (!ids.length) return;
+    setBusy(true);
+    if (await reportRead(ids)) await loadBulletins();
+    else if (tellsFailure) toast.error(translate('somethingWentWrong'));
+    setBusy(false);
+  }
+
+  return {
+    list,
+    open: setOpened,
+    /** As if nothing had been looked at. */
+    dropViewer: () => setOpened(null),
+    markAllRead: () => report(list.map(({ id }) => id)),
+    element: (
+      <>
+        {opened && (
+          <BulletinViewer
+            list={list}
+            first={opened.id}
+            heading={heading ?? translate('Announcements')}
+            onClose={(unread) => {
+              setOpened(null);
+              void report(unread);
+            }}
+          />
+        )}
+        {busy && <Loader />}
+      </>
+    ),
+  };
+}
+
+const byLatest = (one: Bulletin, other: Bulletin) =>
+  Date.parse(other.dateTimeCreated) - Date.parse(one.dateTimeCreated);

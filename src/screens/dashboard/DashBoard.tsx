@@ -1,0 +1,156 @@
+import { useState } from 'react';
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { Loader } from '#/components/Loader';
+import { MainHeader } from '#/components/MainHeader';
+import { menuOpen, navigation } from '#/components/navigation';
+import { TabletFrame } from '#/components/TabletFrame';
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { isCloseToCutoff } from '#/session/accounts';
+import { Home, refreshHome } from '#/session/home';
+import { useRights } from '#/session/rights';
+import { asList, asRecord } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { InventoryCard } from './InventoryCard';
+import { OrdersToApprove } from './OrdersToApprove';
+import { PlacedOrders } from './PlacedOrders';
+import { cardLook, margin } from './Section';
+import { useDashboard } from './useDashboard';
+
+/** The home: what matters today, as far as the user's rights allow and there is something to show. */
+export function DashBoard() {
+  const { home } = useDashboard();
+  if (isTablet)
+    return (
+      <TabletFrame busy={home.busy} fetchData={refreshOrdering}>
+        <Sections home={home} />
+      </TabletFrame>
+    );
+  return <PhoneHome home={home} />;
+}
+
+/** For the screens that change the cart or a list, on the way back. */
+const refreshOrdering = () => void refreshHome('cart', 'lists', 'approvals');
+
+function PhoneHome({ home }: { home: Home }) {
+  const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts));
+  const [showsAccounts, setShowsAccounts] = useState(false);
+  return (
+    <View style={styles.page}>
+      <MainHeader
+        headerText={convertToTitleCase(translate('accounts'))}
+        isUnitUser={!accounts.some((account) => account.accountCutOffTimes?.length)}
+        isDropdownOpen={showsAccounts}
+        onPressDown={() => setShowsAccounts(!showsAccounts)}
+        shouldShowError={accounts.some(isCloseToCutoff)}
+        showToggle
+        onPressToggle={() => {
+          setShowsAccounts(false);
+          menuOpen.set(true);
+        }}
+        showCart
+        showCartItems
+        onCartPress={() => {
+          setShowsAccounts(false);
+          navigation.navigate('ScHome', { fetchData: refreshOrdering });
+        }}
+      />
+      <Sections home={home} />
+      {home.busy && <Loader />}
+    </View>
+  );
+}
+
+function Sections({ home }: { home: Home }) {
+  const may = useRights();
+  const { inventorySummary, autoSyncEnabled } = useAppSelector((state) => state.inventoryReducer);
+  const orders = may('VIEW_PREVIOUS_ORDERS') && home.orders.length > 0 && (
+    <PlacedOrders orders={home.orders} />
+  );
+  const inventory = may('ACCESS_MOBILE_APP_INVENTORY_MODULE') &&
+    may('VIEW_INVENTORY_LIST') &&
+    (inventorySummary.response !== null || !autoSyncEnabled) && <InventoryCard home={home} />;
+
+  return (
+    <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.sections}>
+      <Greeting />
+      {isTablet && (
+        <View style={styles.welcomeRow}>
+          <Welcome />
+          {inventory}
+        </View>
+      )}
+      {orders}
+      {isTablet && may('APPROVE_WORKFLOWS') && home.approvals.length > 0 && (
+        <OrdersToApprove orders={home.approvals} />
+      )}
+      {!isTablet && inventory}
+    </ScrollView>
+  );
+}
+
+const useFullName = () =>
+  useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName')?.fullName);
+
+function Greeting() {
+  const fullName = useFullName();
+  if (fullName === undefined) return null;
+  return (
+    <View style={styles.greeting}>
+      <Text role="heading" style={styles.hello}>
+        {isTablet ? translate('Home') : `${translate('Hello')} ${fullName}!`}
+      </Text>
+      {!isTablet && <Text style={styles.message}>{translate('homeMsg')}</Text>}
+    </View>
+  );
+}
+
+function Welcome() {
+  return (
+    <View style={styles.welcome}>
+      <View style={styles.welcomeTexts}>
+        <Text style={styles.hello}>
+          {translate('Hello')}, {useFullName()}!
+        </Text>
+        <Text style={styles.welcomeMessage}>{translate('homeMsgTab')}</Text>
+      </View>
+      <View>
+        <Image source={images.StoreBg} alt="" style={styles.store} />
+        <Image source={images.Store} alt="" style={[styles.store, StyleSheet.absoluteFill]} />
+      </View>
+    </View>
+  );
+}
+
+const storeSize = normalize(150);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.screenBackground },
+  sections: { paddingBottom: heightScale(80) + 16 },
+  greeting: { paddingHorizontal: margin, paddingTop: heightScale(14) },
+  hello: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24), color: colors.blackShade },
+  message: { marginTop: 2, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14), color: colors.grey },
+  welcomeRow: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    marginTop: heightScale(12),
+    paddingHorizontal: margin,
+  },
+  welcome: {
+    ...cardLook,
+    width: '65%',
+    minHeight: heightScale(214),
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: widthScale(16),
+    padding: widthScale(24),
+  },
+  welcomeTexts: { flex: 1, gap: heightScale(8) },
+  welcomeMessage: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(18), color: colors.grey },
+  store: { width: storeSize, height: storeSize, resizeMode: 'contain' },
+});

@@ -1,0 +1,99 @@
+import dayjs from 'dayjs';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { showHome } from '#/components/navigation';
+import { CircularProgressBar } from '#/components/ProgressRing';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
+import type { Home } from '#/session/home';
+import type { Reminder } from '#/session/reminder';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { cardLook, margin, Section } from './Section';
+
+/** How far the count has come; before any, when it is due. Both rings fit beside each other on the smallest phone. */
+export function InventoryCard({ home }: { home: Home }) {
+  const { summary, locations, reminder } = home;
+  const title = translate(summary ? 'inventoryInProgress' : 'TakeNextInventoryIn').replace('{0}', '');
+  return (
+    <View style={isTablet && styles.tablet}>
+      <Section title={title} link={translate('MoreDetails')} onLink={openInventory}>
+        {(summary || reminder) && (
+          <Pressable
+            role="button"
+            aria-label={title}
+            disabled={!summary}
+            onPress={openInventory}
+            style={isTablet ? styles.rings : styles.card}
+          >
+            {summary ? <Progress locations={locations} /> : reminder && <DaysLeft reminder={reminder} />}
+          </Pressable>
+        )}
+      </Section>
+    </View>
+  );
+}
+
+function openInventory() {
+  store.dispatch(isInventoryOpenedFromDrawer(true));
+  store.dispatch(changeTabNavigationState('InventoryHome'));
+  showHome('InventoryHome', { fromDashboard: true });
+}
+
+function Progress({ locations }: Pick<Home, 'locations'>) {
+  const sum = (field: 'productProgressCurrent' | 'productProgressTarget') =>
+    locations.reduce((total, location) => total + (location[field] ?? 0), 0);
+  const complete = locations.filter((one) => one.productProgressCurrent === one.productProgressTarget).length;
+  const rings = [
+    {
+      label: translate('ItemsCounted'),
+      done: sum('productProgressCurrent'),
+      all: sum('productProgressTarget'),
+    },
+    { label: translate('LocationsCompleted'), done: complete, all: locations.length },
+  ];
+  return rings.map(({ label, done, all }) => (
+    <CircularProgressBar
+      key={label}
+      isTakingInventory
+      size={isTablet ? 110 : 104}
+      label={label}
+      progressToShow={done}
+      totalToShow={all}
+      progress={all ? (done / all) * 100 : 0}
+    />
+  ));
+}
+
+function DaysLeft({ reminder: { daysLeft, daysInAll, dueDate } }: { reminder: Reminder }) {
+  const day = `${translate('on')} ${dayjs(dueDate).format('MMM DD, ddd')}`.toUpperCase();
+  return (
+    <View style={styles.days}>
+      <CircularProgressBar
+        size={isTablet ? 120 : 180}
+        text={daysLeft}
+        progress={daysLeft < 0 ? daysLeft : (daysLeft / daysInAll) * 100}
+      />
+      <Text style={isTablet ? styles.tabletDay : styles.day}>{isTablet ? `*${day}` : day}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tablet: { ...cardLook, padding: 0, paddingBottom: heightScale(12), width: '34%' },
+  card: {
+    ...cardLook,
+    marginHorizontal: margin,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: widthScale(8),
+  },
+  rings: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: widthScale(8) },
+  days: { alignItems: 'center', gap: heightScale(8) },
+  day: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13), color: colors.blackShade },
+  tabletDay: { fontFamily: FONT_FAMILY.LatoItalic, fontSize: textSize(13), color: colors.blackShade },
+});

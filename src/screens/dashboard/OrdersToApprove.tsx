@@ -1,0 +1,133 @@
+import dayjs from 'dayjs';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+import { useState } from 'react';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { PendingOrder } from '#/api/accounts';
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { Loader } from '#/components/Loader';
+import { navigation, showHome } from '#/components/navigation';
+import { Decision, useOrderDecision } from '#/components/useOrderDecision';
+import { ImageName, images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { countText } from '#/foundation/words';
+import { currencyFormat } from '#/session/prices';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { store } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { OrderCard, OrderLine } from './OrderCard';
+import { Section, Strip } from './Section';
+
+dayjs.extend(localizedFormat);
+
+const buttons: readonly { decision: Decision; label: TextKey; picture: ImageName; color: string }[] = [
+  { decision: 'deny', label: 'DENY', picture: 'Deny', color: '#E25241' },
+  { decision: 'defer', label: 'DEFER', picture: 'Defer', color: '#2196F3' },
+  { decision: 'approve', label: 'APPROVE', picture: 'Correct', color: '#67AC5C' },
+];
+
+/** Orders that wait for the user, who can decide them from here. */
+export function OrdersToApprove({ orders }: { orders: readonly PendingOrder[] }) {
+  const decide = useOrderDecision();
+  const [busy, setBusy] = useState(false);
+
+  async function press(order: PendingOrder, decision: Decision) {
+    try {
+      await decide(order.worktableApproverId, decision, () => setBusy(true));
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  return (
+    <Section
+      title={translate('OrderApproval')}
+      onLink={showApprovals}
+      count={{ value: orders.length, of: 'ordersToReview' }}
+    >
+      <Strip
+        rows={orders}
+        keyOf={(order) => String(order.worktableApproverId)}
+        card={(order) => <ApprovalCard order={order} onDecide={(decision) => press(order, decision)} />}
+      />
+      {busy && <Loader />}
+    </Section>
+  );
+}
+
+function showApprovals() {
+  store.dispatch(changeTabNavigationState('OrderApprovals'));
+  showHome('OrderApprovals', { fromDashboard: true });
+}
+
+function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (decision: Decision) => void }) {
+  const { items, deliveryDate, createdDatetimeUTC } = order.orderDetails;
+  const name = `${order.workflowName}, ${order.unitName}`;
+  const day = (text: string) => dayjs(text).format('ll');
+  return (
+    <OrderCard
+      name={name}
+      title={order.workflowName}
+      state={{ text: translate('PENDING').replace('*', ''), color: colors.yellow }}
+      place={[order.unitName, order.unitNumber]}
+      total={currencyFormat(order.totalPrice)}
+      items={countText(items, translate('item'), translate('items')).toLowerCase()}
+      onPress={() =>
+        navigation.navigate('TabOrderDetails', { data: order, fromOrderApproval: true, fromHome: true })
+      }
+      buttons={
+        <View style={styles.buttons}>
+          {buttons
+            .filter(({ decision }) => decision !== 'defer' || order.allowDefer)
+            .map(({ decision, label, picture, color }) => (
+              <Pressable
+                key={decision}
+                role="button"
+                aria-label={`${translate(label)}, ${name}`}
+                onPress={() => onDecide(decision)}
+                style={styles.button}
+              >
+                <Image source={images[picture]} alt="" style={[styles.icon, { tintColor: color }]} />
+                <Text style={[styles.buttonText, { color }]}>{translate(label)}</Text>
+              </Pressable>
+            ))}
+        </View>
+      }
+    >
+      <OrderLine>
+        {order.accountName?.trim()} - #{order.accountCode}
+      </OrderLine>
+      <OrderLine>
+        {translate('OrderedBy')} {ordererOf(order)}
+      </OrderLine>
+      <OrderLine color={colors.green}>
+        {translate('DeliveryDate')}: {day(deliveryDate)}
+        <OrderLine
+          color={colors.grey}
+        >{`  |  ${translate('Ordered')}: ${day(createdDatetimeUTC)}`}</OrderLine>
+      </OrderLine>
+    </OrderCard>
+  );
+}
+
+/** "Ann Lee [alee]" names "alee"; a text without brackets is the name. */
+const ordererOf = ({ submittedBy = '' }: PendingOrder) => submittedBy.match(/\[([^\]]*)/)?.[1] ?? submittedBy;
+
+const styles = StyleSheet.create({
+  buttons: {
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    borderTopWidth: 1,
+    borderColor: colors.borderGray,
+  },
+  button: {
+    minHeight: TOUCH_TARGET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 16,
+  },
+  icon: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
+  buttonText: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+});

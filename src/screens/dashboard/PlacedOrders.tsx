@@ -1,0 +1,77 @@
+import dayjs from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+
+import type { OrderHistoryRow } from '#/api/orders';
+import { navigation, showHome } from '#/components/navigation';
+import { isTablet } from '#/foundation/device';
+import { colors } from '#/foundation/theme';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { store } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { OrderCard, OrderLine } from './OrderCard';
+import { Section, Strip } from './Section';
+
+dayjs.extend(customParseFormat);
+
+/** What the unit has ordered and the distributor has taken on. */
+export function PlacedOrders({ orders }: { orders: readonly OrderHistoryRow[] }) {
+  return (
+    <Section
+      title={translate('PlacedOrders')}
+      onLink={showOrderHistory}
+      count={{ value: orders.length, of: 'confirmedOrders' }}
+    >
+      <Strip rows={orders} keyOf={(order) => `${order.trackingNumber} ${order.orderId}`} card={placedOrder} />
+    </Section>
+  );
+}
+
+function showOrderHistory() {
+  store.dispatch(changeTabNavigationState('OrderHistory'));
+  showHome('OrderHistory', { fromDashboard: true });
+}
+
+const placedOrder = (order: OrderHistoryRow) => {
+  const title = `${translate('PONumber')} ${order.purchaseOrderCode ?? ''}`;
+  const open = { data: order, isAlreadyAdded: false, fromHome: true };
+  return (
+    <OrderCard
+      name={title}
+      title={title}
+      state={{ text: translate('CONFIRMED').toUpperCase(), color: colors.appleGreen }}
+      place={[isTablet ? order.accountName : order.distributionCenterName, order.accountCode]}
+      total={order.formattedTotalPrice}
+      items={`${order.itemCount} items`}
+      onPress={() => navigation.navigate(isTablet ? 'TabOrderDetails' : 'OrderDetails', open)}
+    >
+      {isTablet ? (
+        <>
+          <OrderLine>{order.distributionCenterName}</OrderLine>
+          <OrderLine>
+            {translate('OrderedBy')} {order.createdBy}
+          </OrderLine>
+          <OrderLine color={colors.green}>
+            {dated('DeliveryDate', order.formattedDeliveryDate)}
+            <OrderLine
+              color={colors.grey}
+            >{`  |  ${dated('Ordered', order.formattedDatetimeCreated)}`}</OrderLine>
+          </OrderLine>
+        </>
+      ) : (
+        <>
+          <OrderLine>{dated('Ordered', order.formattedDatetimeCreated)}</OrderLine>
+          <OrderLine color={colors.green}>
+            {dated('ConfirmedDeliveryDate', order.formattedDeliveryDate)}
+          </OrderLine>
+        </>
+      )}
+    </OrderCard>
+  );
+};
+
+/** The service writes a plain day as "MM/DD/YYYY", and a time that nobody reads. */
+function dated(label: TextKey, text = ''): string {
+  const day = dayjs(text.slice(0, 10), 'MM/DD/YYYY');
+  return `${translate(label).replace(': {0}', '')}: ${day.isValid() ? day.format('MMM DD, YYYY') : ''}`;
+}

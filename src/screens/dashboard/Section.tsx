@@ -1,0 +1,101 @@
+import { ReactElement, ReactNode } from 'react';
+import { FlatList, Pressable, StyleSheet, Text, View, ViewStyle } from 'react-native';
+
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { TextKey, translate } from '#/texts';
+
+type SectionProps = {
+  title: string;
+  link?: string;
+  onLink: () => void;
+  /** "You have 3 confirmed orders". */
+  count?: { value: number; of: TextKey };
+  children: ReactNode;
+};
+
+/** One part of the home: its title with the way to all of it, how much there is, and the content. */
+export function Section({ title, link = translate('ViewAll'), onLink, count, children }: SectionProps) {
+  return (
+    <View style={styles.section}>
+      <View style={styles.titleRow}>
+        <Text role="heading" style={styles.title}>
+          {title}
+        </Text>
+        <Pressable role="link" aria-label={`${title}, ${link}`} onPress={onLink} style={styles.link}>
+          <Text style={styles.linkText}>{link}</Text>
+        </Pressable>
+      </View>
+      {count && (
+        <Text style={styles.count}>
+          {translate('youHave')} <Text style={styles.bold}>{count.value}</Text>{' '}
+          {translate(count.of).toLowerCase()}
+        </Text>
+      )}
+      {children}
+    </View>
+  );
+}
+
+type StripProps<Row> = {
+  rows: readonly Row[];
+  keyOf: (row: Row) => string;
+  card: (row: Row) => ReactElement;
+};
+
+/** Cards side by side, to be pushed along. */
+export function Strip<Row>({ rows, keyOf, card }: StripProps<Row>) {
+  return (
+    <FlatList
+      horizontal
+      data={rows}
+      keyExtractor={keyOf}
+      renderItem={({ item }) => card(item)}
+      showsHorizontalScrollIndicator={false}
+      bounces={false}
+      contentContainerStyle={styles.strip}
+    />
+  );
+}
+
+/** What every card of the home looks like. */
+export const cardLook: ViewStyle = {
+  backgroundColor: colors.white,
+  borderRadius: normalize(10),
+  borderWidth: 1,
+  borderColor: colors.borderGray,
+  padding: normalize(14),
+};
+
+export const cardWidth = widthScale(isTablet ? 392 : 245);
+
+/** The distance of everything from the screen's edge. */
+export const margin = widthScale(16);
+
+const styles = StyleSheet.create({
+  section: { marginTop: heightScale(14) },
+  titleRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: margin,
+  },
+  title: {
+    flexShrink: 1,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(18),
+    color: colors.blackShade,
+  },
+  link: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingLeft: 16 },
+  linkText: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14), color: colors.buttonBgColor },
+  count: {
+    paddingHorizontal: margin,
+    marginBottom: heightScale(8),
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+    color: colors.grayScale3,
+  },
+  bold: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16), color: colors.blackShade },
+  strip: { paddingHorizontal: margin, gap: widthScale(12) },
+});

@@ -1,0 +1,128 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { Button } from '#/components/Button';
+import { CheckBox } from '#/components/CheckBox';
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { Loader } from '#/components/Loader';
+import type { StackParams } from '#/components/navigation';
+import { PRIVACY_POLICY_URL } from '#/foundation/settings';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { clearDevice } from '#/session/signOut';
+import { asRecord } from '#/store/read';
+import { acceptPrivacyPolicy } from '#/store/signInActions';
+import { store, useAppDispatch } from '#/store/store';
+import { translate } from '#/texts';
+
+import { SignInCard } from './SignInCard';
+import { useSignInRoad } from './useSignInRoad';
+import { WebPage } from './WebPage';
+
+/** How close to its end the page must be scrolled before it counts as read. */
+const nearTheEnd = 1000;
+
+/** The privacy policy: to read, or as the gate that a new user passes by accepting it. */
+export function PrivacyPolicy() {
+  const isToRead = useRoute<RouteProp<StackParams, 'PrivacyPolicy'>>().params?.showBack === true;
+  const navigation = useNavigation();
+  const [loading, setLoading] = useState(true);
+  const [read, setRead] = useState(false);
+
+  return (
+    <SignInCard>
+      <View style={styles.header}>
+        <Text role="heading" style={styles.title}>
+          {translate('PrivacyPolicy')}
+        </Text>
+        {isToRead && (
+          <Pressable role="button" onPress={navigation.goBack} style={styles.close}>
+            <Text style={styles.closeText}>{translate('close')}</Text>
+          </Pressable>
+        )}
+      </View>
+      <WebPage
+        url={PRIVACY_POLICY_URL}
+        title={translate('PrivacyPolicy')}
+        onLoadEnd={() => setLoading(false)}
+        onScroll={(offset, height) => {
+          if (!loading && offset + nearTheEnd >= height) setRead(true);
+        }}
+      />
+      {!isToRead && <Consent read={read} />}
+      {loading && <Loader />}
+    </SignInCard>
+  );
+}
+
+function Consent({ read }: { read: boolean }) {
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const { busy, walk } = useSignInRoad('policy');
+  const [checked, setChecked] = useState(false);
+
+  const accept = () =>
+    walk(
+      dispatch(acceptPrivacyPolicy()).then(({ ok }) =>
+        ok ? asRecord(store.getState().signInReducer.signIn, 'token') : null,
+      ),
+    );
+
+  function decline() {
+    clearDevice();
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.consent}>
+      <CheckBox
+        label={translate('AcceptPrivacyPolicy')}
+        checked={checked}
+        onPress={() => setChecked(!checked)}
+      />
+      <View style={styles.buttons}>
+        <Button
+          isEmptyButton
+          buttonText={translate('DECLINE')}
+          onButtonPress={decline}
+          filledButtonStyle={styles.button}
+        />
+        <Button
+          buttonText={translate('ACCEPT')}
+          disabled={!read || !checked}
+          onButtonPress={accept}
+          filledButtonStyle={styles.button}
+        />
+      </View>
+      {busy && <Loader />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    minHeight: TOUCH_TARGET + 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingLeft: widthScale(16),
+    borderBottomWidth: 1,
+    borderBottomColor: colors.borderGray,
+  },
+  title: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(18),
+  },
+  close: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: widthScale(16) },
+  closeText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  consent: {
+    gap: 8,
+    padding: widthScale(12),
+    borderTopWidth: 1,
+    borderTopColor: colors.borderGray,
+  },
+  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
+  button: { width: '45%' },
+});

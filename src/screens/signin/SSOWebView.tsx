@@ -1,0 +1,63 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { IconButton } from '#/components/IconButton';
+import { Loader } from '#/components/Loader';
+import type { StackParams } from '#/components/navigation';
+import { toast } from '#/foundation/messages';
+import { colors } from '#/foundation/theme';
+import { whenOnline } from '#/session/rights';
+import { ssoTokenLogin } from '#/store/signInActions';
+import { useAppDispatch } from '#/store/store';
+import { translate } from '#/texts';
+import { spoken } from '#/texts/spoken';
+
+import { signOnToken } from './signOnPage';
+import { useSignInRoad } from './useSignInRoad';
+import { WebPage } from './WebPage';
+
+/** The enterprise's own sign-on page. It ends at an address that holds a token, which signs the user in. */
+export function SSOWebView() {
+  const { url, onBack } = useRoute<RouteProp<StackParams, 'SSOWebView'>>().params;
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const { busy, walk } = useSignInRoad('singleSignOn');
+  const [loading, setLoading] = useState(true);
+  const signingIn = useRef(false); // several events tell of one address, all in one turn
+
+  function onAddress(address: string, isLoading: boolean) {
+    if (isLoading || signingIn.current || !navigation.isFocused()) return;
+    const token = signOnToken(address, url);
+    if (token) whenOnline(signIn, 'noInternet')(token);
+  }
+
+  async function signIn(token: string) {
+    signingIn.current = true;
+    const accepted = await walk(dispatch(ssoTokenLogin(token)).then(({ ok, data }) => (ok ? data : null)));
+    signingIn.current = false;
+    if (accepted) return;
+    toast.error(translate('loginFailedPlsTryAgain'));
+    onBack();
+    navigation.goBack();
+  }
+
+  return (
+    <SafeAreaView style={styles.page}>
+      <IconButton picture="Back" name={spoken('back')} onPress={navigation.goBack} style={styles.back} />
+      <WebPage
+        url={url}
+        title={translate('LOGINWITHYOURCOMPANYPORTAL')}
+        onLoadEnd={() => setLoading(false)}
+        onAddress={onAddress}
+      />
+      {(loading || busy) && <Loader />}
+    </SafeAreaView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  back: { alignSelf: 'flex-start' },
+});

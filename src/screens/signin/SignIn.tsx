@@ -1,0 +1,154 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+
+import { Button } from '#/components/Button';
+import { TextField } from '#/components/FieldFrame';
+import { IconButton } from '#/components/IconButton';
+import { Loader } from '#/components/Loader';
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { whenOnline } from '#/session/rights';
+import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
+import { useAppDispatch } from '#/store/store';
+import { translate, useEdition } from '#/texts';
+import { spoken } from '#/texts/spoken';
+
+import { SignInForm } from './SignInCard';
+import { useSignInRoad } from './useSignInRoad';
+
+/** Sign-in by user name and password. What was typed stays when the user comes back, also in another language. */
+export function SignIn() {
+  const signIn = useSignIn();
+  return <SignInFields key={useEdition()} {...signIn} />;
+}
+
+function useSignIn() {
+  const dispatch = useAppDispatch();
+  const { busy, walk } = useSignInRoad('password');
+  const [username, setUsername] = useState('');
+  const [password, setPassword] = useState('');
+  const [refused, setRefused] = useState(false);
+
+  const typed = (keep: (text: string) => void) => (text: string) => {
+    setRefused(false);
+    keep(text);
+  };
+  const logIn = whenOnline(async () => {
+    dispatch(switchRecentLoggedIn(true));
+    const answer = dispatch(signInUser({ username, password }));
+    const accepted = await walk(answer.then(({ ok, data }) => (ok ? data : null)));
+    setRefused(!accepted);
+  }, 'noInternet');
+
+  return {
+    username,
+    changeUsername: typed(setUsername),
+    password,
+    changePassword: typed(setPassword),
+    refused,
+    busy,
+    logIn,
+  };
+}
+
+function SignInFields(props: ReturnType<typeof useSignIn>) {
+  const { username, password, refused, busy, logIn } = props;
+  const navigation = useNavigation();
+  const passwordField = useRef<TextInput>(null);
+  const [visible, setVisible] = useState(false);
+  const readPolicy = whenOnline(() => navigation.navigate('PrivacyPolicy', { showBack: true }), 'noInternet');
+
+  return (
+    <SignInForm>
+      <View style={styles.header}>
+        <IconButton picture="Back" name={spoken('back')} onPress={navigation.goBack} style={styles.back} />
+        <Text style={styles.title}>{translate('LoginWithUserCredentials')}</Text>
+      </View>
+      <View style={styles.rule} />
+      <Text role="heading" style={styles.heading}>
+        {translate('LOGIN')}
+      </Text>
+      <TextField
+        look="underline"
+        changeColorOnFocus
+        picture="UserIcon"
+        label={translate('Username')}
+        value={username}
+        onChangeText={props.changeUsername}
+        errorText={refused ? translate('usernameIsInvalid') : ''}
+        hideStar
+        trail={refused && <Image source={images.ErrorIcon} alt="" style={styles.error} />}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="username"
+        returnKeyType="next"
+        shouldNotDismissKeyboard
+        onSubmitEditing={() => passwordField.current?.focus()}
+        style={styles.field}
+      />
+      <TextField
+        look="underline"
+        changeColorOnFocus
+        picture="Key"
+        label={translate('Password')}
+        value={password}
+        onChangeText={props.changePassword}
+        errorText={refused ? translate('passwordIsInvalid') : ''}
+        hideStar
+        trail={
+          <IconButton
+            picture={refused ? 'ErrorIcon' : visible ? 'EyeOpen' : 'EyeClosed'}
+            color={refused ? colors.redShade : colors.grayScale3}
+            name={spoken(visible ? 'hidePassword' : 'showPassword')}
+            onPress={() => setVisible(!visible)}
+          />
+        }
+        secureTextEntry={!visible}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="current-password"
+        reference={passwordField}
+        style={styles.field}
+      />
+      <View style={styles.policy}>
+        <Text style={styles.text}>{translate('byLoginYouAgree')}</Text>
+        <Pressable role="link" onPress={readPolicy} hitSlop={10}>
+          <Text style={[styles.text, styles.link]}>{translate('PrivacyPolicy')}</Text>
+        </Pressable>
+      </View>
+      <Button buttonText={translate('LOGIN')} disabled={!username || !password} onButtonPress={logIn} />
+      {busy && <Loader />}
+    </SignInForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center' },
+  back: { marginLeft: -12 },
+  title: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(16),
+  },
+  rule: { height: 1, marginTop: 8, marginBottom: heightScale(24), backgroundColor: colors.borderGray },
+  heading: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
+  field: { marginTop: heightScale(isTablet ? 20 : 16) },
+  error: { width: normalize(20), height: normalize(20), marginHorizontal: 14, tintColor: colors.redShade },
+  policy: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: 4,
+    marginTop: heightScale(24),
+    marginBottom: heightScale(16),
+  },
+  text: {
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(13),
+    lineHeight: textSize(20),
+  },
+  link: { color: colors.blueShade, textDecorationLine: 'underline' },
+});

@@ -1,0 +1,84 @@
+import { PropsWithChildren } from 'react';
+import {
+  Image,
+  Keyboard,
+  KeyboardAvoidingView,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { appVersion, isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+/** The white card in the middle of the screens before the homes. */
+export function SignInCard({ children }: PropsWithChildren) {
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <SafeAreaView style={styles.middle}>
+        <View style={styles.card}>{children}</View>
+      </SafeAreaView>
+    </KeyboardAvoidingView>
+  );
+}
+
+/** A card to fill in. A press beside the fields puts the keyboard away; while it is up, the card is lower and scrolls. */
+export function SignInForm({ children }: PropsWithChildren) {
+  return (
+    <SignInCard>
+      <ScrollView
+        bounces={false}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.form}
+      >
+        <Pressable accessible={false} tabIndex={-1} onPress={Keyboard.dismiss} style={styles.fields}>
+          {children}
+        </Pressable>
+      </ScrollView>
+      <View style={styles.imprint}>
+        <View style={styles.copyright}>
+          <Image source={images.Copyright} alt="" style={styles.sign} />
+          <Text style={styles.small}>
+            {translate('Copyright2021').replace('2021', String(new Date().getFullYear()))}
+          </Text>
+        </View>
+        <Text style={styles.small}>
+          {translate('plenviaVersion')} {appVersion}
+        </Text>
+      </View>
+    </SignInCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.grayBlueShed },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 12 },
+  card: {
+    width: widthScale(isTablet ? 392 : 288),
+    height: heightScale(isTablet ? 608 : 512),
+    maxHeight: '100%',
+    borderRadius: normalize(16),
+    backgroundColor: colors.white,
+    boxShadow: '0 8px 32px rgba(0, 24, 106, 0.12)',
+    overflow: 'hidden',
+  },
+  form: { flexGrow: 1 },
+  fields: { flexGrow: 1, padding: widthScale(isTablet ? 32 : 20), cursor: 'auto' },
+  imprint: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    columnGap: 16,
+    rowGap: 4,
+    padding: 12,
+  },
+  copyright: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  sign: { width: normalize(12), height: normalize(12), resizeMode: 'contain', tintColor: colors.grey },
+  small: { color: colors.grey, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
+});

@@ -1,0 +1,79 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { getSignOnPage } from '#/api/signIn';
+import { getItem, storeItem } from '#/foundation/storage';
+import { whenOnline } from '#/session/rights';
+import { useAppDispatch } from '#/store/store';
+
+import { signOnAddress } from './signOnPage';
+
+/** The enterprise's access code, and the way from it to the enterprise's sign-on page. */
+export function useAccessCode() {
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const [code, setCode] = useState('');
+  const [remembered, setRemembered] = useState(false);
+  const [invalid, setInvalid] = useState(false);
+  const [busy, setBusy] = useState(false);
+  /** Sign-on pages that gave a token which the service refused, since the user last pressed a button here. */
+  const refusals = useRef(0);
+
+  /** Brings the stored code back; a remembered one leads straight on to the sign-on page. */
+  async function restore(): Promise<void> {
+    const remember = (await getItem('rememberAccessCode')) === 'true';
+    const stored = (await getItem('accessCode')) ?? '';
+    setRemembered(remember);
+    setCode(stored);
+    // A page that signs in by itself with a token that is refused would go round for ever.
+    if (stored && remember && refusals.current < 2) await openSignOnPage(stored, remember);
+  }
+  const restoreAtStart = useEffectEvent(restore);
+  const started = useRef(false);
+  useEffect(() => {
+    if (started.current) return;
+    started.current = true;
+    void restoreAtStart();
+  }, []);
+
+  async function openSignOnPage(sent: string, remember: boolean): Promise<void> {
+    setBusy(true);
+    const url = signOnAddress(await getSignOnPage(sent).catch(() => ''));
+    setBusy(false);
+    setInvalid(url === null);
+    if (url === null || !navigation.isFocused()) return;
+    const flag = String(remember);
+    void storeItem('accessCode', sent);
+    void storeItem('rememberAccessCode', flag);
+    dispatch({ type: 'REMEMBER_ACCESS_CODE', payload: flag });
+    dispatch({ type: 'SAVE_ACCESS_CODE', payload: sent });
+    navigation.navigate('SSOWebView', { url, onBack: takeRefusal });
+  }
+
+  function takeRefusal() {
+    refusals.current++;
+    void restore();
+  }
+
+  const lookUp = whenOnline((sent: string) => {
+    refusals.current = 0;
+    void openSignOnPage(sent, remembered);
+  }, 'noInternet');
+
+  return {
+    code,
+    changeCode(next: string) {
+      setInvalid(false);
+      setCode(next);
+    },
+    remembered,
+    toggleRemembered: () => setRemembered(!remembered),
+    invalid,
+    busy,
+    submit() {
+      const trimmed = code.trim();
+      if (/[^A-Za-z]/.test(trimmed)) setInvalid(true);
+      else lookUp(trimmed);
+    },
+  };
+}

@@ -1,0 +1,38 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+
+import type { SignInReply } from '#/api/signIn';
+import { startAt } from '#/components/navigation';
+import { ask, toast } from '#/foundation/messages';
+import { continueSignIn, Next, Road } from '#/session/signIn';
+import { translate } from '#/texts';
+
+/** What the three screens do with an accepted sign-in: they cover themselves until it is known where it leads. */
+export function useSignInRoad(road: Road) {
+  const navigation = useNavigation();
+  const [busy, setBusy] = useState(false);
+
+  async function follow(answered: Promise<SignInReply | null>): Promise<Next> {
+    const answer = await answered;
+    return answer ? continueSignIn(road, answer) : { message: 'refused' };
+  }
+
+  /** `answered` gives null when the service refuses. Tells whether the sign-in was accepted, wherever it then led. */
+  async function walk(answered: Promise<SignInReply | null>): Promise<boolean> {
+    setBusy(true);
+    const next = await follow(answered).finally(() => setBusy(false));
+    if ('message' in next) {
+      if (next.message === 'noInternet') toast.error(translate('noInternet'));
+      if (next.message === 'somethingWentWrong')
+        void ask({ title: translate('somethingWentWrong'), buttons: { ok: translate('Ok') } });
+      return next.message !== 'refused';
+    }
+    if (next.route === 'DrawerNavigator') startAt('DrawerNavigator');
+    else if (next.route === 'SelectUnit') navigation.navigate('SelectUnit', next.params);
+    else if (next.route === 'PrimaryUnit') navigation.navigate('PrimaryUnit', next.params);
+    else navigation.navigate('PrivacyPolicy', next.params);
+    return true;
+  }
+
+  return { busy, walk };
+}

@@ -1,0 +1,76 @@
+import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { Button } from '#/components/Button';
+import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
+import type { StackParams } from '#/components/navigation';
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { addUnitsToReducer } from '#/store/inventoryActions';
+import { useAppDispatch } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+import { spoken } from '#/texts/spoken';
+
+/** Explains what a primary unit is; the user chooses one, or only the unit for now. */
+export function PrimaryUnit() {
+  const fromSSO = useRoute<RouteProp<StackParams, 'PrimaryUnit'>>().params?.fromSSO;
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+
+  function back() {
+    dispatch(addUnitsToReducer([]));
+    if (fromSSO) navigation.dispatch(StackActions.popTo('Landing'));
+    else navigation.goBack();
+  }
+  const choose = (title: TextKey, toSetPrimary: boolean) => () =>
+    navigation.navigate('SelectUnit', { title: translate(title), toSetPrimary });
+
+  return (
+    <SafeAreaView style={styles.page}>
+      <IconButton picture="Back" name={spoken('back')} onPress={back} style={styles.back} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.block}>
+          <Text role="heading" style={styles.title}>
+            {translate('PrimaryUnit')}
+          </Text>
+          <Text style={styles.text}>{translate('SelectPrimaryUnitMessage')}</Text>
+          <Image source={images.ItemSelectImage} alt="" style={styles.picture} />
+          <Button
+            buttonText={translate('SELECTPRIMARYUNIT')}
+            onButtonPress={choose('SelectYourPrimaryUnit', true)}
+            filledButtonStyle={styles.button}
+          />
+          <Pressable role="button" onPress={choose('SelectUnitToLogin', false)} style={styles.skip}>
+            <Text style={styles.skipText}>{translate('SkipThisStep')}</Text>
+          </Pressable>
+        </View>
+      </ScrollView>
+    </SafeAreaView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.grayBlueShed },
+  back: { alignSelf: 'flex-start' },
+  content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: widthScale(16) },
+  block: { width: isTablet ? widthScale(530) : '100%', alignItems: 'center', gap: heightScale(20) },
+  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  text: {
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(15),
+    lineHeight: textSize(22),
+  },
+  picture: {
+    width: normalize(isTablet ? 430 : 290),
+    height: normalize(isTablet ? 264 : 178),
+    maxWidth: '100%',
+    resizeMode: 'contain',
+  },
+  button: { width: isTablet ? widthScale(300) : '100%' },
+  skip: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 16 },
+  skipText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
+});

@@ -1,0 +1,116 @@
+import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import type { Unit } from '#/api/inventory';
+import { Button } from '#/components/Button';
+import { startAt, type StackParams } from '#/components/navigation';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { clearItem, storeItem } from '#/foundation/storage';
+import { colors, normalize, widthScale } from '#/foundation/theme';
+import { whenOnline } from '#/session/rights';
+import { signInToUnit } from '#/session/signIn';
+import { sameUnit } from '#/session/unit';
+import { setUserPref, userPrefDelete } from '#/store/signInActions';
+import { useAppDispatch } from '#/store/store';
+import { translate } from '#/texts';
+
+import { UnitList } from './UnitList';
+import { UnitPageFrame } from './UnitPageFrame';
+import { useUnitList } from './useUnitList';
+
+/** Names the unit that every sign-in opens, or chooses the one for this sign-in. */
+export function SelectUnit() {
+  const {
+    title,
+    toSetPrimary = false,
+    fromWebView,
+    fromSwitchUnit,
+    ...given
+  } = useRoute<RouteProp<StackParams, 'SelectUnit'>>().params ?? {};
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const list = useUnitList();
+  const [ticked, setTicked] = useState<Unit | null>(given.ticked ?? null);
+  const [busy, setBusy] = useState(false);
+
+  const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : navigation.goBack());
+
+  /** Covers the screen until the work is done. */
+  const covered =
+    <Values extends unknown[]>(work: (...values: Values) => Promise<void>) =>
+    async (...values: Values) => {
+      setBusy(true);
+      await work(...values);
+      setBusy(false);
+    };
+
+  async function enter(unit: Unit) {
+    if (await signInToUnit(unit)) startAt('DrawerNavigator');
+    else toast.error(translate('somethingWentWrong'));
+  }
+
+  const press = whenOnline((unit: Unit) => {
+    if (toSetPrimary) return setTicked(sameUnit(unit.unitId, ticked?.unitId) ? null : unit);
+    void dispatch(setUserPref({ prefName: 'primaryUnitSelectionSkipped', prefValue: 1, status: 1 }));
+    void covered(enter)(unit);
+  });
+
+  const save = covered(async (unit: Unit) => {
+    const saved = await dispatch(
+      setUserPref({ prefName: 'primaryUnitId', prefValue: unit.unitId, status: 1 }),
+    );
+    if (!saved.ok) return;
+    void storeItem('primaryUnitId', String(unit.unitId));
+    if (fromSwitchUnit) back();
+    else await enter(unit);
+  });
+
+  const remove = covered(async () => {
+    const removed = await dispatch(userPrefDelete(list.preferenceId));
+    if (!removed.ok) return;
+    void clearItem('primaryUnitId');
+    back();
+  });
+
+  return (
+    <UnitPageFrame title={title} back={back} busy={busy || list.loading}>
+      <UnitList list={list} onPress={press} ticked={toSetPrimary ? ticked : null} opens={!toSetPrimary} />
+      {toSetPrimary && (ticked || list.primary) && (
+        <SafeAreaView edges={['bottom']} style={styles.bar}>
+          {ticked ? (
+            <Button
+              buttonText={translate('SETASPRIMARYUNIT')}
+              onButtonPress={whenOnline(() => save(ticked))}
+              filledButtonStyle={styles.button}
+            />
+          ) : (
+            <Button
+              buttonText={translate('DONECAPS')}
+              onButtonPress={whenOnline(remove)}
+              filledButtonStyle={styles.button}
+            />
+          )}
+        </SafeAreaView>
+      )}
+    </UnitPageFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    alignItems: 'center',
+    padding: widthScale(12),
+    borderTopLeftRadius: normalize(16),
+    borderTopRightRadius: normalize(16),
+    backgroundColor: colors.white,
+    boxShadow: '0 -4px 16px rgba(0, 24, 106, 0.12)',
+  },
+  button: { width: isTablet ? widthScale(288) : '100%' },
+});

@@ -1,0 +1,104 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { Unit } from '#/api/inventory';
+import { ToastMessage } from '#/components/Banner';
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { showHome, type StackParams } from '#/components/navigation';
+import { isTablet, os } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { switchUnit } from '#/session/switchUnit';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { useAppDispatch, useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { UnitList, UnitRow } from './UnitList';
+import { UnitPageFrame } from './UnitPageFrame';
+import { useUnitList } from './useUnitList';
+
+/** Changes to another unit; the one that a sign-in opens stands above the others. */
+export function SwitchUnit() {
+  const title = useRoute<RouteProp<StackParams, 'SwitchUnit'>>().params?.title;
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const list = useUnitList({ lasting: true });
+  const { primary } = list;
+  const current = useAppSelector((state) => state.inventoryReducer.selectedUnit);
+  const sending = useAppSelector((state) => state.inventoryReducer.upsyncInProgress);
+  const [busy, setBusy] = useState(false);
+  const [switched, setSwitched] = useState(false);
+
+  async function change(unit: Unit) {
+    setBusy(true);
+    const result = await switchUnit(unit);
+    setBusy(false);
+    if (result.message) toast.error(translate(result.message));
+    if (result.switched) setSwitched(true);
+  }
+
+  function back() {
+    // On a tablet the screen below may show a product or an order of the former unit.
+    if (navigation.canGoBack() && !(isTablet && switched)) return navigation.goBack();
+    dispatch(changeTabNavigationState('DashBoardScreen'));
+    showHome('DashBoardScreen');
+  }
+
+  const choosePrimary = () =>
+    navigation.navigate('SelectUnit', {
+      title: translate('SelectYourPrimaryUnit'),
+      toSetPrimary: true,
+      fromSwitchUnit: true,
+      ticked: primary ?? current,
+    });
+
+  return (
+    <UnitPageFrame title={title} back={back} busy={busy || list.loading}>
+      <UnitList
+        list={list}
+        onPress={change}
+        ticked={current}
+        apart={primary}
+        header={
+          <View style={styles.primary}>
+            <View style={styles.row}>
+              <Text role="heading" style={styles.label}>
+                {translate('PRIMARYUNIT1')}
+              </Text>
+              <Pressable role="button" onPress={choosePrimary} style={styles.change}>
+                <Text style={styles.link}>{translate(primary ? 'Change' : 'selectUnit')}</Text>
+              </Pressable>
+            </View>
+            {primary ? (
+              <UnitRow unit={primary} onPress={change} ticked={current} />
+            ) : (
+              <Text style={styles.none}>{translate('NoUnitSelected')}</Text>
+            )}
+          </View>
+        }
+      />
+      {sending && <ToastMessage type={4} top={os === 'ios' ? 68 : 45} ShouldShowLoader />}
+    </UnitPageFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  primary: { marginBottom: 12, borderBottomWidth: 8, borderBottomColor: colors.grayBlueShed },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingLeft: widthScale(isTablet ? 8 : 16),
+  },
+  label: { color: '#2E7D32', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12), letterSpacing: 0.5 },
+  change: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: widthScale(16) },
+  link: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  none: {
+    paddingHorizontal: widthScale(isTablet ? 8 : 16),
+    paddingBottom: 16,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

@@ -1,0 +1,150 @@
+import { ReactElement, useEffect, useRef, useState } from 'react';
+import {
+  ActivityIndicator,
+  Animated,
+  FlatList,
+  Image,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
+
+import type { Unit } from '#/api/inventory';
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { SearchBar } from '#/components/SearchField';
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { sameUnit } from '#/session/unit';
+import { translate } from '#/texts';
+import { spoken } from '#/texts/spoken';
+
+import type { Units } from './useUnitList';
+
+type UnitListProps = {
+  list: Units;
+  onPress: (unit: Unit) => void;
+  ticked?: Unit | null;
+  /** A press leads somewhere: each row starts with a door. */
+  opens?: boolean;
+  /** Stands above the rows and scrolls with them. */
+  header?: ReactElement;
+  /** Is not among the rows. */
+  apart?: Unit | null;
+};
+
+/** The search, and below it the units, each with its number and its accounts. */
+export function UnitList({ list, header, apart, ...row }: UnitListProps) {
+  const { units, search, sought, loading, loadingMore } = list;
+  const [offset] = useState(() => new Animated.Value(0));
+  const rows = useRef<FlatList<Unit>>(null);
+  useEffect(() => rows.current?.scrollToOffset({ offset: 0, animated: false }), [sought]);
+
+  return (
+    <View style={styles.place}>
+      <SearchBar
+        search={search}
+        placeholder={translate('searchByUnitNameAndNumber')}
+        hideScan
+        floating={offset}
+        style={styles.search}
+      />
+      {units.length > 0 && (
+        <FlatList
+          ref={rows}
+          data={apart ? units.filter((unit) => !sameUnit(unit.unitId, apart.unitId)) : units}
+          keyExtractor={({ unitId }) => String(unitId)}
+          renderItem={({ item, index }) => <UnitRow unit={item} first={index === 0} {...row} />}
+          ListHeaderComponent={header}
+          ListFooterComponent={
+            loadingMore ? (
+              <ActivityIndicator
+                color={colors.blueShade}
+                accessibilityLabel={spoken('loading')}
+                style={styles.more}
+              />
+            ) : null
+          }
+          onEndReached={() => void list.more()}
+          onEndReachedThreshold={0.2}
+          scrollEventThrottle={16}
+          onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
+            useNativeDriver: false,
+          })}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+        />
+      )}
+      {units.length === 0 && search.text !== '' && !loading && (
+        <Text role="status" style={styles.none}>
+          {translate('noUnitsFound')}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+type UnitRowProps = Pick<UnitListProps, 'onPress' | 'ticked' | 'opens'> & { unit: Unit; first?: boolean };
+
+export function UnitRow({ unit, first = true, onPress, ticked, opens }: UnitRowProps) {
+  const isTicked = sameUnit(unit.unitId, ticked?.unitId);
+  return (
+    <Pressable
+      role="button"
+      aria-selected={isTicked}
+      onPress={() => onPress(unit)}
+      style={({ pressed }) => [styles.row, !first && styles.line, pressed && styles.pressed]}
+    >
+      {opens && <Image source={images.BackBox} alt="" style={styles.door} />}
+      <View style={styles.texts}>
+        <Text style={styles.name}>{unit.unitName}</Text>
+        <Text style={styles.detail}>{unit.unitCode}</Text>
+        <Text style={styles.detail}>
+          {unit.noOfAccounts ?? 0} {translate('accounts')}
+        </Text>
+      </View>
+      {isTicked && <Image source={images.GreenTick} alt="" style={styles.tick} />}
+    </Pressable>
+  );
+}
+
+const belowSearch = isTablet ? 70 : 60;
+
+const styles = StyleSheet.create({
+  place: { flex: 1, backgroundColor: colors.white },
+  search: {
+    width: isTablet ? widthScale(340) : undefined,
+    alignSelf: isTablet ? 'center' : undefined,
+    margin: 8,
+  },
+  rows: {
+    width: isTablet ? widthScale(320) : undefined,
+    alignSelf: isTablet ? 'center' : undefined,
+    paddingTop: belowSearch + 4,
+    paddingBottom: 100,
+  },
+  row: {
+    minHeight: TOUCH_TARGET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 12,
+    paddingHorizontal: widthScale(isTablet ? 8 : 16),
+  },
+  line: { borderTopWidth: 1, borderTopColor: colors.grayScale1 },
+  pressed: { backgroundColor: colors.lightBlue },
+  door: { width: normalize(16), height: normalize(20), resizeMode: 'contain' },
+  texts: { flex: 1, gap: 2 },
+  name: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
+  detail: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  tick: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
+  more: { padding: 16 },
+  none: {
+    marginTop: '50%',
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(15),
+  },
+});

@@ -1,0 +1,29 @@
+import { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Header } from '#/components/Header';
+import { Loader } from '#/components/Loader';
+import { TabletFrame } from '#/components/TabletFrame';
+import { isTablet } from '#/foundation/device';
+import { colors } from '#/foundation/theme';
+
+type UnitPageFrameProps = PropsWithChildren<{ title?: string; back: () => void; busy: boolean }>;
+
+/** Title and way back, for phone and tablet alike. */
+export function UnitPageFrame({ title = 'title', back, busy, children }: UnitPageFrameProps) {
+  if (isTablet)
+    return (
+      <TabletFrame task={{ title, back }} busy={busy} acknowledge={false}>
+        {children}
+      </TabletFrame>
+    );
+  return (
+    <View style={styles.page}>
+      <Header headerText={title} showBack goBack={back} />
+      {children}
+      {busy && <Loader />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });

@@ -1,0 +1,56 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { Unit, UnitPage } from '#/api/inventory';
+import { usePagedList } from '#/components/usePagedList';
+import { useSearchText } from '#/components/useSearchText';
+import { whenOnline } from '#/session/rights';
+import { fetchUnits } from '#/store/inventoryActions';
+import { useRequest } from '#/store/useRequest';
+
+export type Units = ReturnType<typeof useUnitList>;
+
+/**
+ * The units that the user works for, a page at a time, and the primary one among them. A `lasting` list stays open while
+ * other screens come and go: it loads anew each time it is seen, and says so when there is no connection.
+ */
+export function useUnitList({ lasting = false } = {}) {
+  const run = useRequest();
+  const isFocused = useIsFocused();
+  const [sought, setSought] = useState({ text: '' }); // a new one asks again, also for the same text
+  const [{ primaryUnitDetail, prefrenceDetail }, setDetails] = useState<Partial<UnitPage>>({});
+  const list = usePagedList<Unit>(async (page) => {
+    const answer = await run('units', fetchUnits(page, sought.text));
+    if (!answer?.ok) return null;
+    setDetails(answer.data);
+    return answer.data.unitList ?? { last: true };
+  });
+  const search = useSearchText((text) => setSought({ text }));
+
+  const isSeen = isFocused || !lasting;
+  const load = useEffectEvent(lasting ? whenOnline(list.reload) : list.reload);
+  useEffect(() => {
+    if (isSeen) void load();
+  }, [isSeen, sought]);
+
+  return {
+    ...list,
+    units: [...list.rows].sort(byName),
+    primary: primaryUnitDetail ?? null,
+    /** Of the stored choice; 0 where there is none. */
+    preferenceId: prefrenceDetail?.id ?? 0,
+    sought,
+    search: lasting
+      ? {
+          text: search.text,
+          setText: whenOnline(search.setText),
+          submit: whenOnline(search.submit),
+          clear: whenOnline(search.clear),
+        }
+      : search,
+  };
+}
+
+/** Capitals first: the order of the characters' codes. */
+const byName = (one: Unit, other: Unit) =>
+  one.unitName < other.unitName ? -1 : Number(one.unitName > other.unitName);

@@ -1,0 +1,60 @@
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { refetchTabDataAfterChange, resetSetAccount, setAccountsSelection } from '#/store/dashboardActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { getUdiAccount, keepChoice } from './accounts';
+import { refreshHome } from './home';
+
+/** An account as the selector shows it. */
+export type Choice = { accountId: number; selected: boolean };
+
+/** From a partial choice to all; from all, or from none, to the first alone. */
+export function toggleAll<Shown extends Choice>(list: readonly Shown[]): Shown[] {
+  const chosen = list.filter((account) => account.selected).length;
+  const isPartial = chosen > 0 && chosen < list.length;
+  return list.map((account, index) => ({ ...account, selected: isPartial || index === 0 }));
+}
+
+/** The last chosen account stays chosen. */
+export function toggleOne<Shown extends Choice>(list: readonly Shown[], accountId: number): Shown[] {
+  const isLast = list.filter((account) => account.selected).length === 1;
+  return list.map((account) =>
+    account.accountId === accountId ? { ...account, selected: !account.selected || isLast } : account,
+  );
+}
+
+let sending = false;
+let waiting: number[] | null = null;
+
+/**
+ * Takes over the choice on the device at once and tells the service. Quick changes go one after another, and of those that
+ * wait only the newest, so that the service ends with the last choice.
+ */
+export async function saveChoice(ids: number[]): Promise<void> {
+  keepChoice(ids);
+  waiting = ids;
+  if (sending) return;
+  sending = true;
+  while (waiting) {
+    const next = waiting;
+    waiting = null;
+    await send(next);
+  }
+  sending = false;
+}
+
+async function send(ids: number[]): Promise<void> {
+  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+  if (unitId === undefined) return;
+  const hidden = getUdiAccount();
+  const answer = await store.dispatch(
+    setAccountsSelection(hidden === undefined ? ids : [...ids, hidden], unitId),
+  );
+  if (waiting) return;
+  store.dispatch(resetSetAccount());
+  if (!answer.ok) toast.error(translate('somethingWentWrong'));
+  if (isTablet) store.dispatch(refetchTabDataAfterChange(true));
+  void refreshHome();
+}

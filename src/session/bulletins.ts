@@ -1,0 +1,27 @@
+import type { Bulletin } from '#/api/accounts';
+import type { Id } from '#/api/endpoint';
+import { acknowledgeBulletinsAction, fetchBulletins, saveBulletins } from '#/store/notificationActions';
+import { asList } from '#/store/read';
+import { store } from '#/store/store';
+
+import { isCurrentUnit } from './unit';
+
+const known = () => asList(store.getState().notificationReducer.bulletin);
+
+/** Asks for the announcements of the current unit. When they fail to come, the last ones stay. */
+export async function loadBulletins(): Promise<void> {
+  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+  if (unitId === undefined) return;
+  const last = known();
+  const answer = await store.dispatch(fetchBulletins(unitId));
+  if (!answer.ok && isCurrentUnit(unitId)) store.dispatch(saveBulletins(last));
+}
+
+/** Tells the service that the user has read them. They lose their marks everywhere at once; false when it refuses. */
+export async function reportRead(ids: readonly Id[]): Promise<boolean> {
+  const answer = await store.dispatch(acknowledgeBulletinsAction(ids));
+  if (!answer.ok) return false;
+  const read = (one: Bulletin) => (ids.includes(one.id) ? { ...one, unRead: false } : one);
+  store.dispatch(saveBulletins(known().map(read)));
+  return true;
+}

@@ -1,0 +1,190 @@
+import type { PendingOrder } from '#/api/accounts';
+import type { InventorySummary, LocationNode } from '#/api/inventory';
+import type { ShoppingListInfo } from '#/api/lists';
+import type { OrderHistoryRow } from '#/api/orders';
+import { live } from '#/foundation/live';
+import { toast } from '#/foundation/messages';
+import { getJson, storeItem } from '#/foundation/storage';
+import { openDb } from '#/offline/db';
+import { fetchLocationData } from '#/offline/locations';
+import { downloadInventory } from '#/offline/sync';
+import { fetchLocationsForDashboard } from '#/store/dashboardActions';
+import type { LocationRow } from '#/store/inventory';
+import { fetchInventorySummary } from '#/store/inventoryActions';
+import { fetchBulletins, fetchOrderApprovals, saveRemainderDay } from '#/store/notificationActions';
+import { fetchPendingOrders } from '#/store/orderApprovalActions';
+import { fetchOrderHistory } from '#/store/orderHistoryActions';
+import { asRecord } from '#/store/read';
+import { fetchShoppingList } from '#/store/shoppingListActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { getAccountIds, getAccountIdsWithUdi, loadAccounts } from './accounts';
+import { refreshCart } from './cart';
+import { loadWeek } from './fiscalWeek';
+import { Reminder, reminderDays } from './reminder';
+import { hasPermission } from './rights';
+import { isCurrentUnit } from './unit';
+
+// What the home shows, kept beside the store: its rows are those that it asked for itself, never another screen's search or
+// second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.
+
+export type Home = {
+  /** From the first request of an entry until the announcements have answered. */
+  busy: boolean;
+  /** Something could not be asked for without a connection. */
+  isOwed: boolean;
+  orders: readonly OrderHistoryRow[];
+  approvals: readonly PendingOrder[];
+  lists: readonly ShoppingListInfo[];
+  summary: InventorySummary | null;
+  reminder: Reminder | null;
+  locations: readonly (LocationNode | LocationRow)[];
+};
+
+const empty: Home = {
+  busy: true,
+  isOwed: false,
+  orders: [],
+  approvals: [],
+  lists: [],
+  summary: null,
+  reminder: null,
+  locations: [],
+};
+
+export const home = live<Home>(empty);
+
+const show = (changes: Partial<Home>) => home.set({ ...home.get(), ...changes });
+
+/** Another unit, or nobody: nothing of the former home may stay on the screen. */
+export const forgetHome = () => home.set(empty);
+
+/** Without a connection the home waits until there is one. */
+export const postponeHome = () => show({ busy: false, isOwed: true });
+
+/** What an entry loads: first the accounts, since the rest is asked for by them. */
+export async function loadHome(): Promise<void> {
+  show({ busy: true, isOwed: false });
+  await loadAccounts();
+  if (!isOnline()) return postponeHome();
+  await refreshHome();
+  if (!isOnline()) postponeHome();
+}
+
+const isOnline = () => store.getState().main.isConnected;
+
+const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
+
+// Each loads one section of a unit's home, as far as the user's rights allow, and shows it by itself.
+const sections = {
+  inventory: loadInventory,
+  orders: loadOrders,
+  cart: async () => (hasPermission(ordering) ? refreshCart() : undefined),
+  lists: loadLists,
+  announcements: loadAnnouncements,
+  approvals: loadApprovals,
+} satisfies Record<string, (unitId: number, isNewest: () => boolean) => Promise<void>>;
+
+export type HomeSection = keyof typeof sections;
+
+const newest = new Map<HomeSection, symbol>();
+
+/** Loads the home again, whole or by section. A late answer never replaces a newer one, nor another unit's. */
+export async function refreshHome(...some: HomeSection[]): Promise<void> {
+  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+  if (unitId === undefined) return show({ busy: false });
+  if (!isOnline()) {
+    toast.error(translate('offlineMessage'));
+    return show({ busy: false });
+  }
+  const chosen = some.length ? some : (Object.keys(sections) as HomeSection[]);
+  await Promise.all(
+    chosen.map((section) => {
+      const mine = Symbol(section);
+      newest.set(section, mine);
+      return sections[section](unitId, () => newest.get(section) === mine && isCurrentUnit(unitId));
+    }),
+  );
+}
+
+type IsNewest = () => boolean;
+
+/** Placed, and confirmed. */
+const shownStates = [8, 11];
+
+async function loadOrders(unitId: number, isNewest: IsNewest): Promise<void> {
+  if (!hasPermission(ordering) || !hasPermission('VIEW_PREVIOUS_ORDERS')) return;
+  const answer = await store.dispatch(fetchOrderHistory(unitId, getAccountIds().join(','), null));
+  if (!isNewest() || !answer.ok || !Array.isArray(answer.data.content)) return;
+  show({ orders: answer.data.content.filter((order) => shownStates.includes(order.orderStatusId)) });
+}
+
+async function loadLists(unitId: number, isNewest: IsNewest): Promise<void> {
+  if (!hasPermission(ordering) || !hasPermission('VIEW_TEMPLATE_FOR_UNITS')) return;
+  const answer = await store.dispatch(fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(',')));
+  if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ lists: answer.data });
+}
+
+async function loadAnnouncements(unitId: number, isNewest: IsNewest): Promise<void> {
+  await store.dispatch(fetchBulletins(unitId));
+  if (isNewest()) show({ busy: false });
+}
+
+async function loadApprovals(_unitId: number, isNewest: IsNewest): Promise<void> {
+  if (!hasPermission('APPROVE_WORKFLOWS')) return;
+  const [, answer] = await Promise.all([
+    store.dispatch(fetchOrderApprovals()),
+    store.dispatch(fetchPendingOrders()),
+  ]);
+  if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ approvals: answer.data });
+}
+
+async function loadInventory(unitId: number, isNewest: IsNewest): Promise<void> {
+  if (!hasPermission('ACCESS_MOBILE_APP_INVENTORY_MODULE') || !hasPermission('VIEW_INVENTORY_LIST')) return;
+  const { getState, dispatch } = store;
+  if (!getState().inventoryReducer.autoSyncEnabled) return showStoredInventory(unitId, isNewest);
+
+  const info = asRecord(getState().signInReducer.loginInfo, 'username');
+  if (info?.organizationRuleset?.useInventoryFiscalPeriod) await loadWeek(unitId);
+  const { inventoryOpenedFromDrawer, isInventoryModuleOpened, isInventoryUpdating } =
+    getState().inventoryReducer;
+  if (inventoryOpenedFromDrawer || !isNewest()) return; // the inventory's own home is at it
+  const isShown = ['InventoryHome', 'DashBoardScreen'].includes(getState().dashBoardReducer.selectedTabState);
+
+  await Promise.all([
+    dispatch(fetchInventorySummary(unitId)).then((answer) => {
+      if (isNewest() && answer.ok && answer.data) keepSummary(answer.data);
+    }),
+    isShown && showLocations(unitId, isInventoryModuleOpened && !isInventoryUpdating, isNewest),
+  ]);
+}
+
+/** One tree serves the card and the device: a download brings it along. */
+async function showLocations(unitId: number, downloads: boolean, isNewest: IsNewest): Promise<void> {
+  if (downloads && (await downloadInventory(unitId))) {
+    const locations = await fetchLocationData(openDb(), unitId);
+    if (isNewest()) show({ locations });
+    return;
+  }
+  const answer = await store.dispatch(fetchLocationsForDashboard(unitId));
+  if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ locations: answer.data });
+}
+
+function keepSummary(summary: InventorySummary): void {
+  const reminder = reminderDays(summary);
+  if (summary.schedule && reminder) {
+    void storeItem('reminderSetOn', JSON.stringify(new Date(summary.schedule.createdOn)));
+    void storeItem('repeatDay', JSON.stringify(summary.schedule.frequency));
+    void storeItem('reminderDate', JSON.stringify(reminder.dueDate));
+  }
+  void storeItem('inventorySummary', JSON.stringify(summary));
+  store.dispatch(saveRemainderDay(reminder && summary.inventoryStatus === 0 ? reminder.daysLeft : null));
+  show({ summary, reminder });
+}
+
+async function showStoredInventory(unitId: number, isNewest: IsNewest): Promise<void> {
+  const summary = await getJson<InventorySummary>('inventorySummary');
+  const locations = await fetchLocationData(openDb(), unitId);
+  if (summary && isNewest()) show({ summary, reminder: reminderDays(summary), locations });
+}

@@ -1,0 +1,29 @@
+import dayjs from 'dayjs';
+
+import type { InventorySummary } from '#/api/inventory';
+
+export type Reminder = {
+  dueDate: Date;
+  /** 0 on the day itself, negative when overdue. */
+  daysLeft: number;
+  /** From the day on which the reminder was set. */
+  daysInAll: number;
+};
+
+/** When the unit's next inventory is due by its schedule; null without one. */
+export function reminderDays(
+  { schedule, inventoryDateTime }: InventorySummary,
+  now = new Date(),
+): Reminder | null {
+  if (!schedule) return null;
+  const scheduled = dayjs(schedule.scheduleDate);
+  const next = dayjs(inventoryDateTime ?? NaN).add(schedule.frequency, 'day');
+  const due = next.isValid() && scheduled.isBefore(dayjs(inventoryDateTime)) ? next : scheduled;
+  if (!due.isValid()) return null;
+
+  const wholeDays = due.diff(now, 'day');
+  const today = dayjs(now);
+  const isPast = due.isBefore(today, 'day');
+  const daysLeft = isPast ? Math.min(wholeDays, -1) : due.isSame(today, 'day') ? 0 : wholeDays + 1;
+  return { dueDate: due.toDate(), daysLeft, daysInAll: due.diff(schedule.createdOn, 'day') + 1 };
+}

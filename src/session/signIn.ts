@@ -1,0 +1,189 @@
+import type { SignInReply, Tokens } from '#/api/signIn';
+import { logEvent, setUserId } from '#/foundation/analytics';
+import { clearItem, StorageKey, storeItem } from '#/foundation/storage';
+import type { UserDetails } from '#/store/dashboard';
+import { saveUserDetails } from '#/store/dashboardActions';
+import type { SelectedUnit } from '#/store/inventory';
+import { changeUnit, forgetUnit } from '#/store/inventoryActions';
+import { fetchLoginInfo, fetchUserPref, switchRecentLoggedIn, unitImpersonate } from '#/store/signInActions';
+import { store } from '#/store/store';
+import { translate, translationKeys } from '#/texts';
+
+import { forgetHome } from './home';
+import { applyLoginInfo } from './language';
+import { decodeToken } from './token';
+import { servesSeveral } from './unit';
+
+// From an accepted sign-in to the homes, or to the screen that still has a question.
+
+type Entry = {
+  /** The answer's tokens are new. Behind the policy gate they were taken over before it, and may have been renewed. */
+  bringsTokens?: true;
+  /** Who has not accepted the privacy policy reads it first. */
+  hasGate?: true;
+  /** Tells the dashboard of a fresh sign-in; by password the press has done so. */
+  marksEntry?: true;
+  /** Asks for the preferences also while no connection is reported. */
+  asksOffline?: true;
+  /** A primary unit that the service no longer grants is chosen anew; otherwise the user only learns of the failure. */
+  choosesAnew?: true;
+  reports?: true;
+  /** Without it the user's language counts from the next start. */
+  appliesLanguage?: true;
+  keepsName?: true;
+  /** The way back from the unit screens leads past the entry screen. */
+  isSkipped?: true;
+};
+
+const roads = {
+  password: {
+    bringsTokens: true,
+    hasGate: true,
+    choosesAnew: true,
+    reports: true,
+    appliesLanguage: true,
+    keepsName: true,
+  },
+  singleSignOn: { bringsTokens: true, marksEntry: true, choosesAnew: true, reports: true, isSkipped: true },
+  policy: { asksOffline: true, appliesLanguage: true },
+} satisfies Record<string, Entry>;
+
+export type Road = keyof typeof roads;
+
+export type Next =
+  | { route: 'DrawerNavigator' }
+  | { route: 'PrivacyPolicy'; params: { showBack: false } }
+  | { route: 'PrimaryUnit'; params: { fromSSO: boolean } }
+  | { route: 'SelectUnit'; params: { title: string; toSetPrimary: false; fromWebView: boolean } }
+  /** The user stays, and a new press starts over. Null says nothing. */
+  | { message: 'refused' | 'noInternet' | 'somethingWentWrong' | null };
+
+/** Walks on from the service's answer to a sign-in. */
+export async function continueSignIn(road: Road, answer: SignInReply): Promise<Next> {
+  const entry: Entry = roads[road];
+  const { dispatch } = store;
+  const claims = entry.bringsTokens ? adoptTokens(answer) : readClaims(answer);
+  if (!claims) return { message: 'refused' };
+  // A start with a token and a unit leads to the homes: an earlier user's unit must not open them before the road ends.
+  if (entry.bringsTokens) void clearItem('unitData');
+  if (entry.marksEntry) dispatch(switchRecentLoggedIn(true));
+
+  if (entry.hasGate && answer.policyAccepted !== '1') {
+    if (!(await takeLoginInfo(entry, fetchLoginInfo()))) return stopped('somethingWentWrong');
+    return isConnected() ? { route: 'PrivacyPolicy', params: { showBack: false } } : stopped(null);
+  }
+
+  if (!servesSeveral(claims.unitId)) {
+    const info = takeLoginInfo(entry, fetchLoginInfo());
+    takeUnit(unitOf(claims.unitId, claims));
+    return (await info) ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
+  }
+
+  void storeItem('credentialId', String(claims.credentialId));
+  if (!entry.asksOffline && !isConnected()) return stopped(null);
+  const preferences = await dispatch(fetchUserPref('/all'));
+  if (!preferences.ok || !Array.isArray(preferences.data)) return stopped(null);
+  const valueOf = (name: string) => preferences.data.find(({ prefName }) => prefName === name)?.prefValue;
+  const choosePrimary: Next = { route: 'PrimaryUnit', params: { fromSSO: Boolean(entry.isSkipped) } };
+
+  const primary = valueOf('primaryUnitId');
+  if (primary === undefined) {
+    if (String(valueOf('primaryUnitSelectionSkipped')) !== '1') return choosePrimary;
+    const title = translate('SelectUnitToLogin');
+    const fromWebView = Boolean(entry.isSkipped);
+    return { route: 'SelectUnit', params: { title, toSetPrimary: false, fromWebView } };
+  }
+
+  void storeItem('primaryUnitId', String(primary));
+  const granted = await dispatch(unitImpersonate(primary));
+  if (!granted.ok) {
+    const isUnknown = (granted.data as { error?: unknown } | null)?.error === 'Invalid unitId.';
+    return isUnknown && entry.choosesAnew ? choosePrimary : stopped('somethingWentWrong');
+  }
+  const ofUnit = decodeToken(granted.data.token);
+  if (!ofUnit) return stopped('somethingWentWrong');
+  // Sent first: it carries the token from before the impersonation.
+  const info = takeLoginInfo(entry, fetchLoginInfo(primary));
+  adoptTokens(granted.data);
+  takeUnit(unitOf(primary, ofUnit));
+  return (await info) ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
+}
+
+/** Signs in to a unit that the user has chosen from the list. The language stays as it is until the next start. */
+export async function signInToUnit(unit: SelectedUnit): Promise<boolean> {
+  if (!(await impersonate(unit))) return false;
+  const info = await store.dispatch(fetchLoginInfo(unit.unitId));
+  if (info.ok) void storeItem('loginInfo', JSON.stringify(info.data));
+  return info.ok;
+}
+
+/** Makes it the current unit once the service has granted it; until then nothing changes. */
+export async function impersonate(unit: SelectedUnit): Promise<boolean> {
+  const granted = await store.dispatch(unitImpersonate(unit.unitId));
+  if (!granted.ok || !adoptTokens(granted.data)) return false;
+  takeUnit(unit);
+  return true;
+}
+
+/** Keeps both tokens, and puts the rights in them in force. Null when they can't be read; then nothing has changed. */
+export function adoptTokens(answer: Tokens): UserDetails | null {
+  if (!decodeToken(answer.token)) return null;
+  // Issued together: no request may come between them.
+  void storeItem('accessToken', answer.token);
+  void storeItem('refreshToken', answer.refreshToken);
+  return readClaims(answer);
+}
+
+const keysOfUnit: readonly StorageKey[] = [
+  'accounts',
+  'updateSelectedAccounts',
+  'selectedFiscal',
+  'inventorySummary',
+  'reminderDate',
+  'reminderSetOn',
+  'repeatDay',
+];
+
+/** Makes it the current unit, now and at the next start. What store and device know of the former one goes. */
+function takeUnit(unit: SelectedUnit): void {
+  for (const key of keysOfUnit) void clearItem(key);
+  store.dispatch(forgetUnit());
+  forgetHome();
+  store.dispatch(changeUnit(unit));
+  void storeItem('unitData', JSON.stringify(unit));
+}
+
+function readClaims({ token }: Tokens): UserDetails | null {
+  const claims = decodeToken(token);
+  if (claims) store.dispatch(saveUserDetails(claims));
+  return claims;
+}
+
+const unitOf = (unitId: number | string, { unitName, unitCode }: UserDetails): SelectedUnit => ({
+  unitId: Number(unitId),
+  unitName,
+  unitCode,
+});
+
+async function takeLoginInfo(entry: Entry, request: ReturnType<typeof fetchLoginInfo>): Promise<boolean> {
+  const answer = await store.dispatch(request);
+  if (!answer.ok) return false;
+  const info = answer.data;
+  if (entry.reports) {
+    const enterpriseId = String(info.enterpriseOrganizationId ?? 0);
+    setUserId(enterpriseId);
+    logEvent('SignIn', { enterpriseId, enterpriseCode: info.enterpriseCode ?? '' });
+  }
+  if (entry.appliesLanguage) applyLoginInfo(info);
+  if (entry.keepsName && info.fullName && translationKeys.some((key) => key === info.localizationKey))
+    void storeItem('userFullName', info.fullName);
+  void storeItem('loginInfo', JSON.stringify(info));
+  return true;
+}
+
+const isConnected = () => store.getState().main.isConnected;
+
+/** A lost connection is the better explanation. */
+const stopped = (message: 'somethingWentWrong' | null): Next => ({
+  message: isConnected() ? message : 'noInternet',
+});

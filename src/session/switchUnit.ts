@@ -1,0 +1,79 @@
+import { clearItem, getJson, storeItem } from '#/foundation/storage';
+import { openDb } from '#/offline/db';
+import { dropOtherUnits, flushCounts } from '#/offline/sync';
+import { fetchUpdatedProducts } from '#/offline/unsent';
+import { fetchDataOnUnitChange } from '#/store/dashboardActions';
+import type { SelectedUnit } from '#/store/inventory';
+import { setUpsyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { asRecord } from '#/store/read';
+import { fetchLoginInfo, postLoginTracking, saveLoginInfo } from '#/store/signInActions';
+import { store } from '#/store/store';
+import type { TextKey } from '#/texts';
+
+import { loadAccounts } from './accounts';
+import { refreshHome } from './home';
+import { impersonate } from './signIn';
+import { sameUnit } from './unit';
+
+/** `switched`: the unit is the current one. `message` says what went wrong, or why nothing happened. */
+export type SwitchResult = { switched: boolean; message?: TextKey };
+
+let running = false;
+
+/**
+ * Changes to another of the user's units: what was counted goes up first, and the former unit stays until the service has
+ * granted the new one. While counts are on their way, the store's `upsyncInProgress` is set.
+ */
+export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
+  const { dispatch, getState } = store;
+  dispatch(fetchDataOnUnitChange(true)); // the next accounts come with the service's own choice
+  if (running) return { switched: false, message: 'dataSyncMessage' };
+  const former = getState().inventoryReducer.selectedUnit;
+  if (sameUnit(former?.unitId, unit.unitId)) return { switched: false };
+  if (!getState().main.isConnected) return { switched: false, message: 'offlineMessage' };
+
+  running = true;
+  try {
+    if (former) {
+      await reportOfflineSignIns(former);
+      if (!(await sendCounts(former))) return { switched: false, message: 'dataSyncFailed' };
+    }
+    if (!(await impersonate(unit))) return { switched: false, message: 'somethingWentWrong' };
+    await dropOtherUnits(unit.unitId); // refuses while one of them holds an unsent count
+    if (!getState().inventoryReducer.autoSyncEnabled) dispatch(toggleInvAutoSyncEnableState(true));
+
+    await loadAccounts();
+    void loadRest(unit);
+    const { error } = getState().dashBoardReducer.accounts;
+    return error ? { switched: true, message: 'somethingWentWrong' } : { switched: true };
+  } finally {
+    running = false;
+  }
+}
+
+/** Kept while the app was opened without a connection. They go whatever the service answers. */
+async function reportOfflineSignIns({ unitId }: SelectedUnit): Promise<void> {
+  const loginTimestamps = await getJson<string[]>('loginTrackTimestamp');
+  if (!loginTimestamps?.length) return;
+  void store.dispatch(postLoginTracking({ unitId, loginTimestamps }));
+  void clearItem('loginTrackTimestamp');
+}
+
+/** Whether everything that was counted has arrived. */
+async function sendCounts({ unitId }: SelectedUnit): Promise<boolean> {
+  const { length } = await fetchUpdatedProducts(openDb(), unitId);
+  store.dispatch(setUpsyncInProgress(length > 0));
+  const flushed = await flushCounts({ force: true });
+  store.dispatch(setUpsyncInProgress(false));
+  return flushed === 'none' || flushed === 'sent';
+}
+
+/** The home, also when the login info has failed. */
+async function loadRest({ unitId }: SelectedUnit): Promise<void> {
+  const { dispatch, getState } = store;
+  const former = asRecord(getState().signInReducer.loginInfo, 'username');
+  const info = await dispatch(fetchLoginInfo(unitId));
+  if (info.ok) void storeItem('loginInfo', JSON.stringify(info.data));
+  else if (former) dispatch(saveLoginInfo(former)); // the user is still the same
+  await refreshHome();
+}
