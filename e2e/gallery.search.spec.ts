@@ -85,6 +85,7 @@ test('the floating menu and the price range can be used with keys alone', async 
   const button = app.control('Search');
   await tabTo(button);
   await keyboard.press('Enter');
+  await expect(app.control('Close')).toBeVisible();
   await tabTo(app.control('Scan barcode'));
   await keyboard.press('Enter');
   await expect(state(app, 'over a screen')).toContainText('onPressScan');
@@ -96,6 +97,7 @@ test('the floating menu and the price range can be used with keys alone', async 
 
   await app.start('tablet', '/gallery/FilterPanel');
   await state(app, 'of a product list').getByRole('button').press('Enter');
+  await expect(app.control('FILTER')).toBeVisible();
   await tabTo(app.control('PRICE RANGE'));
   await keyboard.press('Enter');
   await tabTo(app.page.getByRole('slider', { name: 'Lowest price' }));

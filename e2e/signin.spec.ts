@@ -4,7 +4,7 @@ const forms: readonly Form[] = ['phone', 'tablet'];
 
 const codeField = (app: App) => app.page.getByLabel('Company Access Code');
 const signOnPage = (app: App) => app.page.frameLocator('iframe');
-const hello = (app: App, name: string) => app.text(`Hello ${name}!`);
+const hello = (app: App, name: string) => app.text(new RegExp(`^Hello,? ${name}!$`));
 
 async function enterCode(app: App, code: string): Promise<void> {
   await codeField(app).fill(code);

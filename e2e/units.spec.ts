@@ -2,7 +2,7 @@ import { App, expect, Form, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
-const hello = (app: App, name: string) => app.text(`Hello ${name}!`);
+const hello = (app: App, name: string) => app.text(new RegExp(`^Hello,? ${name}!$`));
 const unit = (app: App, name: string) => app.page.getByRole('button', { name }).filter({ visible: true });
 
 async function logIn(app: App, form: Form, username: string): Promise<void> {

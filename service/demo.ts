@@ -78,7 +78,7 @@ const harbour: Enterprise = {
   code: 'HARBOUR',
   storefront: 'TAVOR',
   logo: 'harbour',
-  theme: { primary: '#00565B', secondary: '#B9DEDC', primarytext: '#FFFFFF' },
+  theme: { primary: '#00565B', secondary: '#4A9894', primarytext: '#FFFFFF' },
 };
 const northfield: Enterprise = { id: 420, code: 'NORTHFIELD', storefront: 'VANTOR' };
 

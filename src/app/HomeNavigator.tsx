@@ -13,6 +13,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
+import { NotificationBoard } from '#/screens/notifications/NotificationBoard';
+import { TabNotifications } from '#/screens/notifications/TabNotifications';
 import { SwitchUnit } from '#/screens/units/SwitchUnit';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
 import { useEdition } from '#/texts';
@@ -31,7 +33,7 @@ const screens: Record<HomeRoute, HomeScreen> = {
   SlHome: { phone: TitleScreen, tablet: TitleScreen },
   SwitchUnit: { phone: SwitchUnit, tablet: SwitchUnit },
   OrderHistory: { phone: TitleScreen, tablet: TitleScreen },
-  NotificationBoard: { phone: TitleScreen, tablet: TitleScreen },
+  NotificationBoard: { phone: NotificationBoard, tablet: TabNotifications },
   OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },
   ReceivingHome: { phone: TitleScreen, tablet: TitleScreen },
 };

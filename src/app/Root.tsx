@@ -5,6 +5,9 @@ import { BackHandler } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 
+import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
+import { Notifications } from '#/components/bulletins/Notifications';
+import { OrderCutoff } from '#/components/OrderCutoff';
 import { OverlayHost } from '#/components/Overlay';
 import { FramePieces, FramePiecesContext } from '#/components/TabletFrame';
 import { startReports } from '#/foundation/analytics';
@@ -18,7 +21,7 @@ import { MessageHost } from './MessageHost';
 import { NoInternetAlert } from './NoInternetAlert';
 import { Tabbar } from './Tabbar';
 
-const framePieces: FramePieces = { Tabbar };
+const framePieces: FramePieces = { Tabbar, OrderCutoff, Notifications, AcknowledgeAnnouncement };
 
 startReports(() => {
   const { signInReducer, inventoryReducer } = store.getState();

@@ -40,6 +40,8 @@ type CommonProps = {
   hideStar?: boolean;
   /** A red "*" after the label at all times: the field is required. */
   showStar?: boolean;
+  /** In red after the label. */
+  labelNote?: string;
   borderColor?: string;
   labelColor?: string;
   changeColorOnFocus?: boolean;
@@ -77,6 +79,7 @@ export function TextField(props: TextFieldProps) {
     errorText,
     hideStar,
     showStar,
+    labelNote,
     borderColor,
     labelColor,
     changeColorOnFocus,
@@ -110,7 +113,7 @@ export function TextField(props: TextFieldProps) {
 
   return (
     <FieldFrame
-      {...{ label, errorText, hideStar, showStar, look, picture, height, raised, focused, style }}
+      {...{ label, errorText, hideStar, showStar, labelNote, look, picture, height, raised, focused, style }}
       color={state}
       labelColor={(!focused && placeholderColor) || labelColor || state}
       background={editable ? undefined : colors.gray}
@@ -221,7 +224,10 @@ export function MaterialTouchable(props: MaterialTouchableProps) {
   );
 }
 
-type FieldFrameProps = Pick<CommonProps, 'label' | 'errorText' | 'hideStar' | 'showStar' | 'style'> & {
+type FieldFrameProps = Pick<
+  CommonProps,
+  'label' | 'errorText' | 'hideStar' | 'showStar' | 'labelNote' | 'style'
+> & {
   /** Whether the label has left the text's place. */
   raised: boolean;
   focused: boolean;
@@ -261,6 +267,7 @@ function FieldFrame(props: FieldFrameProps) {
                 {label}
                 {errorText && !props.hideStar && '*'}
                 {props.showStar && <Text style={styles.star}>*</Text>}
+                {props.labelNote && <Text style={styles.star}> - {props.labelNote}</Text>}
               </Text>
             </Label>
           )}

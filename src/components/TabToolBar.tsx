@@ -149,8 +149,8 @@ export function TabToolBar(props: TabToolBarProps) {
           onChoose={(kind) => {
             if (kind === 'Scan') field.onPressScan?.();
             if (kind === 'Mic') field.onPressMic?.();
-            setSearchOpen(true);
             props.showOptions?.(false);
+            setTimeout(() => setSearchOpen(true)); // beneath the list of kinds the field could not take the focus
           }}
         />
       )}

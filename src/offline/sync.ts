@@ -191,10 +191,10 @@ export function createSync({ db, store, storage, now, after }: Needs) {
 
   /** Other screens have words of their own, and no toast may cover a keypad in use. */
   function tell(hasNews: boolean) {
-    const { manualSyncInProgress: isManual, isRemovingInventory } = state();
+    const { manualSyncInProgress: isManual, isAddingInInventory: isChanging, isRemovingInventory } = state();
     const { inventoryLoadingType: pane } = store.getState().dashBoardReducer;
     const isTyping = !Array.isArray(pane) && pane.keyboardIsOpen && pane.tab === uncountedTab;
-    const isQuiet = !hasNews || isManual || isRemovingInventory || isTyping;
+    const isQuiet = !hasNews || isManual || isChanging || isRemovingInventory || isTyping;
     after(2 * seconds, () => {
       store.dispatch(dataAvailableForUpsync(false));
       if (!isQuiet) after(seconds, () => toast.success(translate('dataHasBeenSynced')));
@@ -225,6 +225,11 @@ export function createSync({ db, store, storage, now, after }: Needs) {
       started.result = runDownload(started);
     } else if (anew) download.again = true;
     return download.result;
+  }
+
+  /** For a caller who has changed something at the service and on the device alike: a running download begins again. */
+  function outdateDownload(unitId: number) {
+    if (download?.unitId === unitId) download.again = true;
   }
 
   async function runDownload(mine: Download): Promise<boolean> {
@@ -408,6 +413,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     upsyncProductsData,
     scheduleUpload,
     downloadInventory,
+    outdateDownload,
     isDownloadOwed,
     manualSync,
     dropOtherUnits,
@@ -425,6 +431,7 @@ export const {
   upsyncProductsData,
   scheduleUpload,
   downloadInventory,
+  outdateDownload,
   isDownloadOwed,
   manualSync,
   dropOtherUnits,

@@ -116,7 +116,7 @@ export const toggleInvAutoSyncEnableState = plainAction<boolean>('TOGGLE_INV_SYN
 
 // The levels that are open below a location
 
-export const changeSelectedLocation = plainAction<LocationRow>('SELECTED_LOCATION');
+export const changeSelectedLocation = plainAction<Partial<LocationRow>>('SELECTED_LOCATION');
 export const setHeirarchy = plainAction<LocationRow[]>('SET_CLASSIFICATION_OBJECT');
 export const addSelectedClassification = plainAction<LocationRow>('ADD_SELECTED_CLASSIFICATIONS');
 export const setProductHeirarchy = plainAction<LevelProduct[]>('SET_PRODUCT_HEIRARCHY');

@@ -7,7 +7,11 @@ import { spoken } from '#/texts/spoken';
 import { HtmlText } from '../HtmlText';
 import { bulletinAge } from './bulletins';
 
-type PreviewLook = { size: number; lineHeight: number; /** As many are to be seen of the whole text. */ lines: number };
+type PreviewLook = {
+  size: number;
+  lineHeight: number;
+  /** As many are to be seen of the whole text. */ lines: number;
+};
 
 type Look = {
   age: 'full' | 'compact';

@@ -26,7 +26,9 @@ export function bulletinAge(
   if (form === 'full') return phrase;
   if (dayjs(now).diff(created, 'hour') >= 21) return created.format('MMM Do');
   // The words are English: "a" in "il y a 2 heures" is none of them.
-  return dayjs.locale() === 'en' ? shortWords.reduce((text, [word, short]) => text.replace(word, short), phrase) : phrase;
+  return dayjs.locale() === 'en'
+    ? shortWords.reduce((text, [word, short]) => text.replace(word, short), phrase)
+    : phrase;
 }
 
 const shortWords = [

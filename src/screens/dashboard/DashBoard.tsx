@@ -20,6 +20,7 @@ import { InventoryCard } from './InventoryCard';
 import { OrdersToApprove } from './OrdersToApprove';
 import { PlacedOrders } from './PlacedOrders';
 import { cardLook, margin } from './Section';
+import { ShoppingLists } from './ShoppingLists';
 import { useDashboard } from './useDashboard';
 
 /** The home: what matters today, as far as the user's rights allow and there is something to show. */
@@ -90,6 +91,9 @@ function Sections({ home }: { home: Home }) {
         <OrdersToApprove orders={home.approvals} />
       )}
       {!isTablet && inventory}
+      {may('ACCESS_MOBILE_APP_ORDERING_MODULE') &&
+        may('VIEW_TEMPLATE_FOR_UNITS') &&
+        home.lists.length > 0 && <ShoppingLists lists={home.lists} />}
     </ScrollView>
   );
 }

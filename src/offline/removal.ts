@@ -1,0 +1,71 @@
+import type { Id } from '#/api/endpoint';
+import type { ProductPlace } from '#/api/inventory';
+import { recordError } from '#/foundation/analytics';
+
+import { announceChange, Db, openDb } from './db';
+import { sumLevels } from './totals';
+
+// What the service has deleted or moved leaves the device at once, and takes its unsent counts along: the user has dealt
+// with them. The levels above agree without waiting for a download.
+
+/** A location, area or place, with everything in and below it. */
+export const removeLevel = (unitId: number, levelId: number, db = openDb()): Promise<void> =>
+  remove(db, async (within) => {
+    const [level] = await within.all<{ parentId: number | null; productProgressTarget: number | null }>(
+      'SELECT parentId, productProgressTarget FROM location_details WHERE classificationId = ? AND unitId = ?',
+      [levelId, unitId],
+    );
+    const levels = `classificationId IN (
+      WITH RECURSIVE branch (id) AS (
+        SELECT ? UNION SELECT classificationId FROM location_details, branch WHERE parentId = id AND unitId = ?
+      )
+      SELECT id FROM branch
+    ) AND unitId = ?`;
+    await within.run(`DELETE FROM product_details WHERE ${levels}`, [levelId, unitId, unitId]);
+    await within.run(`DELETE FROM location_details WHERE ${levels}`, [levelId, unitId, unitId]);
+    if (!level || level.parentId === null) return;
+    await within.run(
+      `UPDATE location_details SET childClassificationCount = childClassificationCount - 1
+       WHERE classificationId = ? AND unitId = ?`,
+      [level.parentId, unitId],
+    );
+    await lower(within, unitId, level.parentId, level.productProgressTarget ?? 0);
+  });
+
+/** Products out of their levels. */
+export const removeProducts = (
+  unitId: number,
+  places: readonly ProductPlace[],
+  db = openDb(),
+): Promise<void> =>
+  remove(db, async (within) => {
+    const fewer = new Map<number, number>();
+    for (const { productId, classificationId } of places) {
+      const gone = await within.run(
+        'DELETE FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?',
+        [productId, classificationId, unitId],
+      );
+      fewer.set(classificationId, (fewer.get(classificationId) ?? 0) + gone);
+    }
+    for (const [levelId, gone] of fewer) await lower(within, unitId, levelId, gone);
+  });
+
+/** Fewer products to count in the level and in each one above it, and new totals. */
+async function lower(db: Db, unitId: Id, levelId: number, gone: number) {
+  await db.run(
+    `UPDATE location_details SET productProgressTarget = max(0, productProgressTarget - ?)
+     WHERE unitId = ? AND classificationId IN (
+       WITH RECURSIVE path (id) AS (
+         SELECT ? UNION SELECT parentId FROM location_details, path WHERE classificationId = id AND unitId = ?
+       )
+       SELECT id FROM path
+     )`,
+    [gone, unitId, levelId, unitId],
+  );
+  await sumLevels(db, unitId, [levelId]);
+}
+
+async function remove(db: Db, work: (within: Db) => Promise<void>): Promise<void> {
+  await db.transaction(work).catch(recordError);
+  announceChange();
+}

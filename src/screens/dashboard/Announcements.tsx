@@ -1,0 +1,78 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { Bulletin } from '#/api/accounts';
+import { BulletinPreview } from '#/components/bulletins/BulletinRow';
+import { bulletinAge, bulletinDate } from '#/components/bulletins/bulletins';
+import { showBulletinBoard } from '#/components/bulletins/pieces';
+import { useBulletins } from '#/components/bulletins/useBulletins';
+import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+import { cardLook, cardWidth, Section, Strip } from './Section';
+
+/** What the enterprise has to say, the latest first. Tablets open a card here, phones the whole board. */
+export function Announcements() {
+  const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
+  useConnectionLoss(dropViewer);
+  if (!list.length) return null;
+  return (
+    <Section
+      title={translate('Announcements')}
+      onLink={showBulletinBoard}
+      count={{ value: list.length, of: 'Announcements' }}
+    >
+      <Strip
+        rows={list}
+        keyOf={({ id }) => String(id)}
+        card={(bulletin) => (
+          <AnnouncementCard
+            bulletin={bulletin}
+            onPress={() => (isTablet ? open(bulletin) : showBulletinBoard())}
+          />
+        )}
+      />
+      {element}
+    </Section>
+  );
+}
+
+function AnnouncementCard({ bulletin, onPress }: { bulletin: Bulletin; onPress: () => void }) {
+  const { senderName, subject, body, dateTimeCreated } = bulletin;
+  const time = isTablet ? bulletinDate(dateTimeCreated) : bulletinAge(dateTimeCreated);
+  return (
+    <Pressable
+      role="button"
+      aria-label={[senderName, subject, time].join(', ')}
+      onPress={onPress}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={styles.head}>
+        <Text numberOfLines={1} style={[styles.small, styles.sender]}>
+          {senderName}
+        </Text>
+        <Text style={styles.small}>{time}</Text>
+      </View>
+      <Text numberOfLines={1} style={styles.subject}>
+        {subject}
+      </Text>
+      <BulletinPreview body={body} {...preview} />
+    </Pressable>
+  );
+}
+
+const preview = isTablet ? { size: 16, lineHeight: 24, lines: 3 } : { size: 14, lineHeight: 20, lines: 2 };
+
+const styles = StyleSheet.create({
+  card: { ...cardLook, width: cardWidth, gap: 4 },
+  pressed: { opacity: 0.7 },
+  head: { flexDirection: 'row', gap: 12, marginBottom: 4 },
+  sender: { flex: 1 },
+  small: {
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(isTablet ? 16 : 12),
+  },
+  subject: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(isTablet ? 18 : 14) },
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, Text } from 'react-native';
+
+import type { ClosedInventoryReminder } from '#/api/accounts';
+import { Dialog } from '#/components/Dialog';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { translate } from '#/texts';
+
+import { reminderTexts } from './reminderTexts';
+
+/** One fiscal week whose inventory somebody still has to close. */
+export function FiscalInventoryReminder(props: { data: ClosedInventoryReminder; onPressNo: () => void }) {
+  const { data, onPressNo } = props;
+  return (
+    <Dialog
+      title={translate('closeInventoryReminder')}
+      onClose={onPressNo}
+      buttons={[{ text: convertToTitleCase(translate('close')), onPress: onPressNo }]}
+    >
+      {reminderTexts(data).map((text) => (
+        <Text key={text} style={styles.text}>
+          {text}
+        </Text>
+      ))}
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: {
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+    lineHeight: textSize(20),
+  },
+});

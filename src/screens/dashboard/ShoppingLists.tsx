@@ -1,0 +1,107 @@
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { ShoppingListInfo } from '#/api/lists';
+import { Button } from '#/components/Button';
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { navigation, showHome } from '#/components/navigation';
+import { useListToCart } from '#/components/useListToCart';
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { refreshHome } from '#/session/home';
+import { useRights, whenOnline } from '#/session/rights';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { cardLook, Section, Strip } from './Section';
+
+/** The unit's shopping lists; a whole one goes into the cart from here. */
+export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] }) {
+  const cart = useListToCart(lists);
+  const canOrder = useRights()('ORDER_FROM_TEMPLATES');
+  const byName = [...lists].sort((one, other) => {
+    const [a, b] = [one.productListName.toLowerCase(), other.productListName.toLowerCase()];
+    return a < b ? -1 : a > b ? 1 : 0;
+  });
+  return (
+    <Section title={translate('ShoppingLists')} onLink={showLists}>
+      <Strip
+        rows={byName}
+        keyOf={(list) => String(list.productListId)}
+        card={(list) => (
+          <ListCard
+            list={list}
+            disabled={!list.templateItemCount || list.disableCartQuantity === true || !canOrder}
+            isInCart={cart.timesInCart(list) !== undefined}
+            onAdd={() => cart.press(list)}
+          />
+        )}
+      />
+      {cart.element}
+    </Section>
+  );
+}
+
+function showLists() {
+  store.dispatch(changeTabNavigationState('SlHome'));
+  showHome('SlHome', { fromDashboard: true });
+}
+
+const openList = whenOnline((data: ShoppingListInfo) =>
+  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', {
+    data,
+    fetchData: () => void refreshHome('cart', 'lists', 'approvals'),
+  }),
+);
+
+type ListCardProps = { list: ShoppingListInfo; disabled: boolean; isInCart: boolean; onAdd: () => void };
+
+function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
+  const { productListName: name, templateItemCount: count = 0 } = list;
+  const action = translate(isInCart ? 'UpdateCart' : 'AddToCart');
+  const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
+  return (
+    <View style={styles.card}>
+      <Pressable role="button" aria-label={name} onPress={() => openList(list)} style={styles.content}>
+        <Text numberOfLines={1} style={styles.name}>
+          {name.toUpperCase()}
+        </Text>
+        <Text style={styles.count}>{count}</Text>
+        <Text style={styles.items}>{convertToTitleCase(translate(count > 1 ? 'items' : 'item'))}</Text>
+      </Pressable>
+      {isTablet ? (
+        <Button buttonText={action.toUpperCase()} disabled={disabled} onButtonPress={onAdd} />
+      ) : (
+        <Pressable
+          role="button"
+          aria-label={`${action}, ${name}`}
+          disabled={disabled}
+          onPress={onAdd}
+          style={styles.add}
+        >
+          <Image source={images.RoundedPlus} alt="" style={[styles.plus, { tintColor: color }]} />
+          <Text style={[styles.addText, { color }]}>{action}</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { ...cardLook, width: widthScale(isTablet ? 170 : 150), justifyContent: 'space-between' },
+  content: { minHeight: TOUCH_TARGET },
+  name: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14), color: colors.blackShade },
+  count: { marginTop: 8, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(28), color: colors.blackShade },
+  items: { marginBottom: 8, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13), color: colors.grey },
+  add: {
+    minHeight: TOUCH_TARGET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 6,
+  },
+  plus: { width: normalize(22), height: normalize(22), resizeMode: 'contain' },
+  addText: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+});

@@ -1,0 +1,38 @@
+import dayjs from 'dayjs';
+import advancedFormat from 'dayjs/plugin/advancedFormat';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+
+import type { ClosedInventoryReminder } from '#/api/accounts';
+import { dayOf } from '#/foundation/day';
+import { getTimeZoneAbbr } from '#/foundation/device';
+import { translate } from '#/texts';
+
+dayjs.extend(advancedFormat);
+dayjs.extend(localizedFormat);
+
+/** The paragraphs about a week that is to be closed; one whose dates are missing is left out. */
+export const reminderTexts = (week: Partial<ClosedInventoryReminder>): string[] =>
+  [
+    `${translate('inventoryNeedsToBeClosedFor')}:`,
+    weekText(week),
+    deadlineText(week),
+    translate('autoCloseInventoryMsg'),
+    translate('inventoryMustBeClosedOnTheDesktopSite'),
+  ].filter((text) => text !== null);
+
+function weekText(week: Partial<ClosedInventoryReminder>): string | null {
+  const [start, end] = [dayOf(week.weekStartDate), dayOf(week.weekEndDate)];
+  if (!start || !end) return null;
+  const days = `${start.format('MM/DD')} ${translate('To').toLowerCase()} ${end.format('MM/DD')}`;
+  const place = `${translate('per')}: ${week.periodNumber}, ${translate('wk')}: ${week.periodWeekNumber}`;
+  return `${translate('week')}: ${days} (${place}) ${start.format('YYYY')}.`;
+}
+
+/** The service writes it in UTC, without saying so; the user reads it in the time of the device. */
+function deadlineText({ forcePeriodCloseDateTimeUTC: utc }: Partial<ClosedInventoryReminder>): string | null {
+  const deadline = dayjs(utc ? `${utc.replace(/Z$/, '')}Z` : NaN);
+  if (!deadline.isValid()) return null;
+  const zone = getTimeZoneAbbr(deadline.toDate());
+  const time = `${deadline.format('MMMM Do YYYY')}, ${translate('at')} ${deadline.format('LT').toLowerCase()}`;
+  return `${translate('theWeekNeedsToBeClosedBy')}: ${time}. ${zone && `${zone}.`}`.trim();
+}

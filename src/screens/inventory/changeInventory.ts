@@ -1,0 +1,88 @@
+import type { Outcome } from '#/api/pipeline';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { toast } from '#/foundation/messages';
+import { selectedUnitId } from '#/offline/current';
+import { downloadInventory, flushCounts, outdateDownload } from '#/offline/sync';
+import { isAddingInInventory } from '#/store/inventoryActions';
+import { store, Thunk } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { showConnection, underLoader } from './covers';
+
+type Change<Reply> = {
+  request: (unitId: number) => Thunk<Promise<Outcome<Reply>>>;
+  /** Makes the same change on the device. */
+  apply: (reply: Reply, unitId: number) => Promise<unknown>;
+  /** Renews the device's copy afterwards: before the user goes on, or behind their back. */
+  download?: 'awaited' | 'behind';
+  texts: { done?: TextKey; refused: TextKey };
+  /** How the user learns that there is no connection. */
+  offline: 'banner' | 'toast';
+  /** For the crash report. */
+  lines?: { sent?: string; done?: readonly string[]; refused?: string };
+};
+
+/** `unsent`: the service was not asked, so what the user has typed or chosen should stay. */
+export type ChangeResult = 'done' | 'refused' | 'unsent';
+
+/** The one road of every change that needs the service. What goes wrong is told here; the caller goes on from the result. */
+export async function changeInventory<Reply>(change: Change<Reply>): Promise<ChangeResult> {
+  const { download, texts, lines = {} } = change;
+  const unitId = selectedUnitId();
+  if (unitId === null || !isPossible(change.offline)) return 'unsent';
+
+  return underLoader(async () => {
+    if (download) await flushQuietly(); // unsent counts survive the download: a failure stops nothing
+    log(lines.sent);
+    const answer = await store.dispatch(change.request(unitId));
+    if (!answer.ok) {
+      log(lines.refused);
+      toast.error(translate(texts.refused));
+      return 'refused';
+    }
+    await change.apply(answer.data, unitId);
+    log(...(lines.done ?? []));
+    if (texts.done) toast.success(translate(texts.done));
+    const isRead = pause(texts.done ? 2000 : 0);
+
+    if (!download) outdateDownload(unitId);
+    const renewed = download && renew(unitId, isRead);
+    await (download === 'behind' ? pause(1000) : renewed);
+    return 'done';
+  });
+}
+
+/** Whether the service may be asked now; if not, the user is told why. */
+export function isPossible(offline: Change<unknown>['offline']): boolean {
+  const { main, inventoryReducer } = store.getState();
+  if (!main.isConnected && offline === 'toast') toast.error(translate('noInternet'));
+  else if (!inventoryReducer.autoSyncEnabled) toast.error(translate('dataSyncTurnedOffMsg'));
+  else if (!main.isConnected) showConnection();
+  else return true;
+  return false;
+}
+
+/** The notice of the download speaks for the upload, too. */
+async function flushQuietly() {
+  store.dispatch(isAddingInInventory(true));
+  try {
+    await flushCounts();
+  } finally {
+    store.dispatch(isAddingInInventory(false));
+  }
+}
+
+/** Its notice leaves the change's own toast time to be read. */
+async function renew(unitId: number, isRead: Promise<unknown>) {
+  const isComplete = await downloadInventory(unitId, { anew: true });
+  void isRead.then(() => {
+    if (selectedUnitId() !== unitId) return;
+    if (isComplete) toast.success(translate('dataHasBeenSynced'));
+    else toast.error(translate('dataSyncFailed'));
+  });
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+const log = (...lines: (string | undefined)[]) =>
+  lines.forEach((line) => line && logConsolesOnCrashlytics(line));

@@ -1,0 +1,38 @@
+import { debounce, drop } from '#/foundation/debounce';
+import { live } from '#/foundation/live';
+import { showInternetToast } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+
+// What lies over the inventory's screens for a while. They share it, and `InventoryBanners` draws it on the one in front.
+
+/** How many pieces of work must end before the user can go on. */
+export const coveringWork = live(0);
+
+/** Covers the screen until the work has ended, however it ends; with patience, only when it takes longer than that. */
+export async function underLoader<Result>(work: () => Promise<Result>, patience = 0): Promise<Result> {
+  let isCovered = false;
+  const cover = () => {
+    isCovered = true;
+    coveringWork.set(coveringWork.get() + 1);
+  };
+  const timer = patience ? setTimeout(cover, patience) : cover();
+  try {
+    return await work();
+  } finally {
+    if (timer !== undefined) clearTimeout(timer);
+    if (isCovered) coveringWork.set(coveringWork.get() - 1);
+  }
+}
+
+const banner = 'inventory connection banner';
+
+/** Tells for a moment whether there is a connection. */
+export function showConnection(): void {
+  store.dispatch(showInternetToast(true));
+  debounce(banner, hideConnection, 3000);
+}
+
+export function hideConnection(): void {
+  drop(banner);
+  store.dispatch(showInternetToast(false));
+}

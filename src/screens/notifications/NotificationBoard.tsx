@@ -1,0 +1,74 @@
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+
+import { BulletinRow } from '#/components/bulletins/BulletinRow';
+import { Separator, TextLink } from '#/components/bulletins/pieces';
+import { useBulletins } from '#/components/bulletins/useBulletins';
+import { Header } from '#/components/Header';
+import { Loader } from '#/components/Loader';
+import { showHome } from '#/components/navigation';
+import { toast } from '#/foundation/messages';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { hasPermission } from '#/session/rights';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { fetchOrderApprovals } from '#/store/notificationActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+/** What the enterprise has to say, on phones. */
+export function NotificationBoard() {
+  const { list, open, markAllRead, element } = useBulletins();
+  const [busy, setBusy] = useState(() => hasPermission('APPROVE_WORKFLOWS'));
+
+  useEffect(() => {
+    if (!store.getState().main.isConnected) toast.error(translate('offlineMessage'));
+    if (hasPermission('APPROVE_WORKFLOWS'))
+      void store.dispatch(fetchOrderApprovals()).then(() => setBusy(false)); // for the menu's badge
+  }, []);
+
+  return (
+    <View style={styles.page}>
+      <Header headerText={translate('Notifications')} showBack goBack={leave} />
+      <Text role="heading" style={styles.title}>
+        {translate('Announcements').toUpperCase()} ({list.length})
+      </Text>
+      <FlatList
+        data={list}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => <BulletinRow bulletin={item} look="phone" onPress={() => open(item)} />}
+        ItemSeparatorComponent={Separator}
+        ListEmptyComponent={<Text style={styles.empty}>{translate('NoUnreadMessages')}</Text>}
+        ListFooterComponent={
+          list.length > 0 ? <TextLink text={translate('MarkAllAsRead')} onPress={markAllRead} /> : null
+        }
+      />
+      {element}
+      {busy && <Loader />}
+    </View>
+  );
+}
+
+function leave(): void {
+  store.dispatch(changeTabNavigationState('DashBoardScreen'));
+  showHome('DashBoardScreen');
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  title: {
+    paddingHorizontal: widthScale(16),
+    paddingVertical: 12,
+    borderBottomWidth: 1,
+    borderBottomColor: colors.grayScale1,
+    color: colors.blueShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(13),
+  },
+  empty: {
+    padding: 48,
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

@@ -1,0 +1,76 @@
+import { useEffect } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+
+import { BulletinRow } from '#/components/bulletins/BulletinRow';
+import { Separator, TextLink } from '#/components/bulletins/pieces';
+import { useBulletins } from '#/components/bulletins/useBulletins';
+import { Card } from '#/components/Card';
+import { TabletFrame } from '#/components/TabletFrame';
+import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { hasPermission } from '#/session/rights';
+import { fetchOrderApprovals } from '#/store/notificationActions';
+import { useAppDispatch } from '#/store/store';
+import { translate } from '#/texts';
+
+/** What the enterprise has to say, on tablets. */
+export function TabNotifications() {
+  const { list, open, markAllRead, element } = useBulletins();
+  const dispatch = useAppDispatch();
+  useEffect(() => {
+    if (hasPermission('APPROVE_WORKFLOWS')) void dispatch(fetchOrderApprovals()); // for the rail's badge
+  }, [dispatch]);
+
+  return (
+    <TabletFrame>
+      <View style={styles.page}>
+        <Text role="heading" style={styles.title}>
+          {translate('Notifications')}
+        </Text>
+        <Card mainViewStyle={styles.card}>
+          <Text role="heading" style={styles.heading}>
+            {translate('Announcements')} ({list.length})
+          </Text>
+          <FlatList
+            data={list}
+            keyExtractor={({ id }) => String(id)}
+            renderItem={({ item }) => (
+              <BulletinRow bulletin={item} look="tablet" onPress={() => open(item)} />
+            )}
+            ItemSeparatorComponent={Separator}
+            ListEmptyComponent={<Text style={styles.empty}>{translate('NoUnreadMessages')}</Text>}
+          />
+          {list.length > 0 && (
+            <>
+              <Separator />
+              <TextLink text={convertToTitleCase(translate('MarkAllAsRead'))} onPress={markAllRead} />
+            </>
+          )}
+        </Card>
+      </View>
+      {element}
+    </TabletFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, padding: 16, paddingBottom: heightScale(24) },
+  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  card: { flexShrink: 1, marginTop: 16, marginHorizontal: widthScale(175), padding: 0 },
+  heading: {
+    padding: 16,
+    borderBottomWidth: 1,
+    borderBottomColor: colors.grayScale1,
+    letterSpacing: 0.5,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(16),
+  },
+  empty: {
+    padding: 48,
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(16),
+  },
+});
