@@ -49,7 +49,12 @@ export class App {
     await this.start(form);
     await this.press('Login With Username');
     await this.logIn(username);
-    await expect(this.page.getByRole('heading', { name: /^(Hello|Bonjour)/ })).toBeVisible();
+    await expect(this.greeting('.+')).toBeVisible();
+  }
+
+  /** What the dashboard says to the user who is signed in. */
+  greeting(fullName: string): Locator {
+    return this.text(new RegExp(`^(Hello|Bonjour),? ${fullName}!$`));
   }
 
   /** Fills the sign-in form and sends it. */
@@ -83,9 +88,9 @@ export class App {
 
   /** Closes the app and opens it again; what it has stored stays. */
   async restart(): Promise<void> {
-    const next = await this.page.context().newPage();
+    const browser = this.network;
     await this.page.close();
-    this.page = next;
+    this.page = await browser.newPage();
     await this.start(this.form);
   }
 }

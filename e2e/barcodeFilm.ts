@@ -1,4 +1,6 @@
-import { writeFileSync } from 'node:fs';
+import { existsSync, renameSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 
 // A short film of an EAN-13 barcode, which Chromium can show as its camera.
 
@@ -18,7 +20,10 @@ function barsOf(code: string): string {
   return ['101', ...drawn.slice(0, 6), '01010', ...drawn.slice(6), '101'].join('');
 }
 
-export function filmBarcode(code: string, file: string): void {
+/** Gives the film's file; several test processes may ask for it at once. */
+export function filmBarcode(code: string): string {
+  const file = path.join(tmpdir(), `barcode-${code}.y4m`);
+  if (existsSync(file)) return file;
   const [width, height, bar] = [640, 480, 5];
   const bars = barsOf(code);
   const left = Math.floor((width - bars.length * bar) / 2);
@@ -28,5 +33,8 @@ export function filmBarcode(code: string, file: string): void {
       if (bars[at] === '1') light.fill(16, y * width + left + at * bar, y * width + left + (at + 1) * bar);
   const frame = [Buffer.from('FRAME\n'), light, Buffer.alloc((width * height) / 2, 128)];
   const head = Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420\n`);
-  writeFileSync(file, Buffer.concat([head, ...frame, ...frame, ...frame]));
+  const unfinished = `${file}.${process.pid}`;
+  writeFileSync(unfinished, Buffer.concat([head, ...frame, ...frame, ...frame]));
+  renameSync(unfinished, file);
+  return file;
 }

@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { App, expect, test } from './app';
 
@@ -6,18 +6,32 @@ import { App, expect, test } from './app';
 const state = (app: App, words: string): Locator =>
   app.page.getByRole('region', { name: words, exact: true });
 
-const forms = ['phone', 'tablet'] as const;
+/** From where it holds the page, so far to the right. */
+const hands = {
+  async phone(page: Page, x: number, y: number, distance: number) {
+    const finger = await page.context().newCDPSession(page);
+    const touch = (
+      type: 'touchStart' | 'touchMove' | 'touchEnd',
+      ...touchPoints: { x: number; y: number }[]
+    ) => finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+    await touch('touchStart', { x, y });
+    for (let moved = 5; moved <= distance; moved += 5) await touch('touchMove', { x: x + moved, y });
+    await touch('touchEnd');
+  },
+  async tablet({ mouse }: Page, x: number, y: number, distance: number) {
+    await mouse.move(x, y);
+    await mouse.down();
+    await mouse.move(x + distance, y, { steps: 10 });
+    await mouse.up();
+  },
+};
 
-for (const form of forms)
+for (const form of ['phone', 'tablet'] as const)
   test(`a swipe confirms, and a touch in passing does not (${form})`, async ({ app }) => {
     await app.start(form, '/gallery/SwipeBar');
-    const { mouse, keyboard } = app.page;
     const drag = async (words: string, distance: number) => {
       const { x, y } = (await state(app, words).getByRole('button').boundingBox())!;
-      await mouse.move(x + 20, y + 20);
-      await mouse.down();
-      await mouse.move(x + 20 + distance, y + 20, { steps: 10 });
-      await mouse.up();
+      await hands[form](app.page, x + 20, y + 20, distance);
       await app.page.waitForTimeout(600); // it springs back
     };
     const heard = state(app, 'ready').getByText('onRelease');
@@ -32,7 +46,7 @@ for (const form of forms)
 
     await app.page.reload();
     await state(app, 'ready').getByRole('button').focus();
-    await keyboard.press('Enter');
+    await app.page.keyboard.press('Enter');
     await expect(heard).toBeVisible();
   });
 
@@ -61,7 +75,7 @@ test('an option is taken at Done, or at once', async ({ app }) => {
   for (const [words, chosen, heard] of [
     ['taken at Done', 'Courier', 'onDone 2'],
     ['taken at once', 'Delivery', 'onDone 0'],
-    ['a long list', 'Country 122', 'onDone 121'],
+    ['a long list', 'Country 42', 'onDone 41'],
   ] as const) {
     await state(app, words).getByRole('button').click();
     const option = app.page.getByRole('radio', { name: chosen, exact: true });
@@ -70,6 +84,13 @@ test('an option is taken at Done, or at once', async ({ app }) => {
     if (words !== 'taken at once') await app.press('Done');
     await expect(state(app, words)).toContainText(heard);
   }
+
+  // With keys alone: Done, then the option of before, and on from there.
+  await state(app, 'a long list').getByRole('button').press('Enter');
+  for (const key of ['Tab', 'Tab', 'ArrowDown', 'ArrowDown', 'Shift+Tab', 'Enter'])
+    await app.page.keyboard.press(key);
+  await expect(state(app, 'a long list')).toContainText('onDone 42');
+
   await state(app, 'taken at Done').getByRole('button').click();
   await app.page.getByRole('radio', { name: 'Delivery' }).click();
   await app.page.keyboard.press('Escape');

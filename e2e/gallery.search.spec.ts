@@ -1,21 +1,16 @@
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-
 import type { Locator } from '@playwright/test';
 
 import { findBrowser } from '../scripts/lib/browser.mjs';
 import { App, expect, test } from './app';
 import { filmBarcode } from './barcodeFilm';
 
-const film = path.join(tmpdir(), `barcode-${process.pid}.y4m`);
-filmBarcode('4006381333931', film);
 test.use({
   launchOptions: {
     executablePath: findBrowser(),
     args: [
       '--use-fake-ui-for-media-stream',
       '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-video-capture=${film}`,
+      `--use-file-for-fake-video-capture=${filmBarcode('4006381333931')}`,
     ],
   },
 });
@@ -40,6 +35,8 @@ const hears = (app: App, words: string | null) =>
 
 test('what is said or held before the camera is searched like typed text', async ({ app }) => {
   await hears(app, '4 0 1 2');
+  const isForeign = (url: URL) => url.origin !== app.address;
+  await app.network.route(isForeign, (request) => request.abort()); // the decoder comes with the app
   await app.start('phone', '/gallery/SearchBarNew');
   const bar = state(app, 'searching by itself');
   await bar.getByRole('button', { name: 'Voice search' }).click();

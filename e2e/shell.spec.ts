@@ -7,7 +7,7 @@ const forms: readonly Form[] = ['phone', 'tablet'];
 const everyHome = [
   'Home',
   'Notifications, 3',
-  'Order Approvals',
+  'Order Approvals, 2',
   'Order Guides',
   'Catalog',
   'Order History',
@@ -62,13 +62,13 @@ for (const form of forms) {
     await app.open('Manage Inventory');
     await expect(app.text('InventoryHome')).toBeVisible();
     await app.open('Home');
-    await expect(app.text('Hello Mara Lindqvist!')).toBeVisible();
+    await expect(app.greeting('Mara Lindqvist')).toBeVisible();
   });
 
   test(`a restart leads back to the dashboard, in the user's language (${form})`, async ({ app }) => {
     await app.signIn('french', form);
     await app.restart();
-    await expect(app.text('Bonjour Hélène Côté!')).toBeVisible();
+    await expect(app.greeting('Hélène Côté')).toBeVisible();
   });
 
   test(`an access token that expires at work goes unnoticed (${form})`, async ({ app }) => {
@@ -84,11 +84,14 @@ for (const form of forms) {
     await app.signIn('manager', form);
     await expireToken(app, '/');
     await app.network.route('**/common/api/auth/token', refuse);
-    let homeCalls = 0;
-    app.network.on('request', (request) => (homeCalls += Number(request.url().includes('/company/'))));
+    const called: string[] = [];
+    const before = app.page;
+    app.network.on('request', (request) => {
+      if (request.frame().page() !== before) called.push(new URL(request.url()).pathname);
+    });
     await app.restart();
     await expect(app.control('Login With Username')).toBeVisible();
-    expect(homeCalls).toBe(0);
+    expect(called.filter((path) => path.startsWith('/company/'))).toEqual([]); // the dashboard's first questions
     expect(await storedTokens(app)).toEqual([]);
   });
 
@@ -111,7 +114,7 @@ for (const form of forms) {
     await expect(alert).toBeVisible();
     await app.network.setOffline(false);
     await expect(alert).toBeHidden();
-    await expect(app.text('Hello Mara Lindqvist!')).toBeVisible();
+    await expect(app.greeting('Mara Lindqvist')).toBeVisible();
   });
 }
 
@@ -126,7 +129,7 @@ for (const { form, service, answer } of signOuts)
     await app.signIn('french', form);
     await app.page.evaluate(() => localStorage.setItem('accessCode', 'NORTH')); // as the access-code screen leaves it
     await app.restart();
-    await expect(app.text('Bonjour Hélène Côté!')).toBeVisible();
+    await expect(app.greeting('Hélène Côté')).toBeVisible();
     await app.network.route('**/auth/logout', answer);
     await app.open('Se déconnecter');
     await expect(app.control("Se connecter avec un nom d'utilisateur")).toBeVisible();
@@ -162,7 +165,7 @@ test('a required upgrade can not be got round', async ({ app }) => {
   }
   await comeBack(app);
   await expect(question).toBeVisible();
-  await expect(app.text('Hello Mara Lindqvist!')).toBeHidden();
+  await expect(app.greeting('Mara Lindqvist')).toBeHidden();
 });
 
 test('an optional upgrade can be put off', async ({ app }) => {
@@ -170,7 +173,7 @@ test('an optional upgrade can be put off', async ({ app }) => {
   await requireVersion(app, '9.0.0|false');
   await app.restart();
   await app.press('No, Thanks');
-  await expect(app.text('Hello Mara Lindqvist!')).toBeVisible();
+  await expect(app.greeting('Mara Lindqvist')).toBeVisible();
 });
 
 test('no token can be read in the browser or in a log', async ({ app }) => {

@@ -3,7 +3,10 @@ import { App, expect, Form, test } from './app';
 const forms: readonly Form[] = ['phone', 'tablet'];
 
 const hello = (app: App, name: string) => app.text(new RegExp(`^Hello,? ${name}!$`));
-const unit = (app: App, name: string) => app.page.getByRole('button', { name }).filter({ visible: true });
+const unit = (app: App, name: string) =>
+  app.page.getByRole('button', { name }).or(app.page.getByRole('radio', { name })).filter({ visible: true });
+
+test.beforeEach(({ app }) => app.network.route('**/api/bulletin?*', (route) => route.fulfill({ json: [] })));
 
 async function logIn(app: App, form: Form, username: string): Promise<void> {
   await app.start(form);
@@ -31,7 +34,7 @@ for (const form of forms) {
     await unit(app, 'Harbour Grill').click();
     await app.press('SET AS PRIMARY UNIT');
     await expect(app.text('Select Your Primary Unit')).toBeHidden();
-    await expect(unit(app, 'Pier Kiosk')).toHaveAttribute('aria-selected', 'true'); // still the current one
+    await expect(unit(app, 'Pier Kiosk')).toBeChecked(); // still the current one
     await app.press('Change');
     await unit(app, 'Harbour Grill').click(); // takes the tick away
     await app.press('DONE');
@@ -46,7 +49,7 @@ for (const form of forms) {
 
     await openSwitcher(app, form, 'Harbour Grill');
     await unit(app, 'Pier Kiosk').click();
-    await expect(unit(app, 'Pier Kiosk')).toHaveAttribute('aria-selected', 'true');
+    await expect(unit(app, 'Pier Kiosk')).toBeChecked();
     await app.press('Back');
     await expect(hello(app, 'Ron Visser')).toBeVisible();
     await app.restart();
@@ -84,8 +87,8 @@ for (const { step, address, current } of steps)
     await app.network.route(address, (route) => route.fulfill({ status: 500, json: {} }));
     await unit(app, 'Pier Kiosk').click();
     await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
-    await expect(unit(app, current)).toHaveAttribute('aria-selected', 'true');
+    await expect(unit(app, current)).toBeChecked();
     await app.network.unroute(address);
     await unit(app, 'Northfield School Kitchen').click();
-    await expect(unit(app, 'Northfield School Kitchen')).toHaveAttribute('aria-selected', 'true');
+    await expect(unit(app, 'Northfield School Kitchen')).toBeChecked();
   });

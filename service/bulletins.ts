@@ -10,9 +10,14 @@ export const bulletins: Area = (app) => {
   const read = new Map<number, Set<string>>();
 
   app.get('/company/v1/api/bulletin', (c) => {
-    const known = read.get(c.var.asker.user.id);
+    const { id, hasUrgentNews } = c.var.asker.user;
+    const known = read.get(id);
     return c.json(
-      sent.map((one): Bulletin => ({ ...one, unRead: one.unRead && !known?.has(String(one.id)) })),
+      sent.map((one): Bulletin => ({
+        ...one,
+        unRead: one.unRead && !known?.has(String(one.id)),
+        priority: hasUrgentNews ? one.priority : 1,
+      })),
     );
   });
 

@@ -40,6 +40,8 @@ export type User = {
   policyAccepted: boolean;
   /** Is asked for the contact details after a sign-in, until they are sent or declined. */
   reviewsContact: boolean;
+  /** Has announcements that must be acknowledged before anything else. */
+  hasUrgentNews: boolean;
 };
 
 /** Every demo user signs in with it. */
@@ -156,7 +158,10 @@ export function demoData() {
     about: string,
     units: Unit[],
     more: Partial<
-      Pick<User, 'rights' | 'language' | 'preferences' | 'policyAccepted' | 'reviewsContact'>
+      Pick<
+        User,
+        'rights' | 'language' | 'preferences' | 'policyAccepted' | 'reviewsContact' | 'hasUrgentNews'
+      >
     > = {},
   ) =>
     users.push({
@@ -170,6 +175,7 @@ export function demoData() {
       preferences: [],
       policyAccepted: true,
       reviewsContact: false,
+      hasUrgentNews: false,
       ...more,
     });
   add('manager', 'Mara Lindqvist', 'one unit, every right', [grill]);
@@ -187,6 +193,8 @@ export function demoData() {
   add('reviewer', 'Reza Amari', 'reviews contact details, and has weeks to close', [campus], {
     reviewsContact: true,
   });
+
+  add('cook', 'Carla Rossi', 'must acknowledge two announcements', [grill], { hasUrgentNews: true });
 
   return { users, units: [grill, kiosk, residence, school, depot, campus, ...halls] };
 }

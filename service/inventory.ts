@@ -144,13 +144,7 @@ export const inventory: Area = (app) => {
     const { held } = asked(c, unitOf(c, c.req.param('unitId')));
     const item = await c.req.json<OffCatalogItemBody>();
     const level = levelOf(held, item.classificationId ?? 0);
-    const {
-      classificationIds: _ids,
-      customClassificationIds: _customIds,
-      splitMinimum,
-      customSKU,
-      ...given
-    } = item;
+    const { splitMinimum, customSKU, ...given } = item;
     held.articles.push({
       ...inventoryOf(1).articles[0]!,
       ...given,

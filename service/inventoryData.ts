@@ -42,14 +42,16 @@ export function inventoryOf(rows: number): { levels: Level[]; articles: Article[
   const levels = levelsOf(layout);
   const places = levels.filter(({ name }) => !empty.includes(name));
   const unassigned = Math.min(70, Math.ceil(rows / 4));
-  const inFirst = Math.floor(rows / 10); // one location holds many
+  const inFirst = Math.floor(rows / 10); // one location holds many, the others share the rest
+  const placeOf = (index: number) => {
+    if (index < unassigned) return places[0]!;
+    return index < unassigned + inFirst ? places[1]! : places[2 + (index % (places.length - 2))]!;
+  };
   const articles: Article[] = [];
   const filled = new Map<number, number>();
 
   for (let index = 0; index < rows; index++) {
-    const place =
-      index < unassigned ? 0 : index < unassigned + inFirst ? 1 : 1 + (index % (places.length - 1));
-    const level = places[place] ?? places[0]!;
+    const level = placeOf(index);
     const position = (filled.get(level.id) ?? 0) + 1;
     filled.set(level.id, position);
     const before = articles[index - 1];

@@ -17,9 +17,12 @@ async function main() {
     return listen(service);
   });
 
-  const people = demoData().users.map(({ username, about }) => `  ${username.padEnd(10)}${about}`);
+  const { users, units } = demoData();
+  const people = users.map(({ username, about }) => `  ${username.padEnd(10)}${about}`);
+  const codes = new Set(units.map(({ enterprise }) => enterprise.code));
   console.log(`\n${build ? 'Brevana' : 'The stand-in service'} runs at http://localhost:${taken}\n`);
   console.log(`Sign in with the password "${demoPassword}" as\n${people.join('\n')}\n`);
+  console.log(`or with an access code: ${[...codes].join(', ')}\n`);
 }
 
 /** Made on this machine at the first start, so that stored sign-ins survive a restart. */

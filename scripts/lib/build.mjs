@@ -11,6 +11,7 @@ const firstLoadLimit = 600;
 
 const builds = inRoot('node_modules/.cache/brevana/builds');
 const keptBuilds = 6;
+const hour = 3_600_000;
 
 /**
  * Builds the browser version and gives its folder, which is named after all that the build was made from: an old build
@@ -89,9 +90,10 @@ export function checkFirstLoad(folder) {
     throw new Error(`The first load is ${size} kB of script; ${firstLoadLimit} kB are allowed.`);
 }
 
+/** Spares the newest ones, and all that a running test may still use. */
 function removeOldBuilds() {
   const age = (folder) => Date.now() - fs.statSync(folder).mtimeMs;
   const folders = fs.readdirSync(builds).map((name) => path.join(builds, name));
   for (const folder of folders.sort((a, b) => age(a) - age(b)).slice(keptBuilds))
-    fs.rmSync(folder, { recursive: true, force: true });
+    if (age(folder) > hour) fs.rmSync(folder, { recursive: true, force: true });
 }

@@ -8,26 +8,35 @@ import {
   TabRouter,
   useNavigationBuilder,
 } from '@react-navigation/native';
-import { ComponentType, useState } from 'react';
+import { ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
-import { NotificationBoard } from '#/screens/notifications/NotificationBoard';
-import { TabNotifications } from '#/screens/notifications/TabNotifications';
-import { SwitchUnit } from '#/screens/units/SwitchUnit';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
 import { useEdition } from '#/texts';
 
+import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
 import { TitleScreen } from './TitleScreen';
 
 /** A home's screen in either form. The others start afresh at every visit; a kept one stays as it was left. */
 type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 
+const InventoryHome = lazyScreen(() =>
+  import('#/screens/inventory/InventoryHome').then((file) => file.InventoryHome),
+);
+const NotificationBoard = lazyScreen(() =>
+  import('#/screens/notifications/NotificationBoard').then((file) => file.NotificationBoard),
+);
+const TabNotifications = lazyScreen(() =>
+  import('#/screens/notifications/TabNotifications').then((file) => file.TabNotifications),
+);
+const SwitchUnit = lazyScreen(() => import('#/screens/units/SwitchUnit').then((file) => file.SwitchUnit));
+
 const screens: Record<HomeRoute, HomeScreen> = {
   DashBoardScreen: { phone: DashBoard, tablet: DashBoard, kept: true },
-  InventoryHome: { phone: TitleScreen, tablet: TitleScreen, kept: true },
+  InventoryHome: { phone: InventoryHome, tablet: TitleScreen, kept: true },
   CatalogHome: { phone: TitleScreen, tablet: TitleScreen },
   OgHome: { phone: TitleScreen, tablet: TitleScreen },
   SlHome: { phone: TitleScreen, tablet: TitleScreen },
@@ -38,8 +47,16 @@ const screens: Record<HomeRoute, HomeScreen> = {
   ReceivingHome: { phone: TitleScreen, tablet: TitleScreen },
 };
 
+/** What is shown first goes first. */
+const firstScreensTime = 2000;
+
 /** The ten homes, one of them in front. Menu and side rail move between them; nothing can be swiped. */
 export function DrawerNavigator() {
+  useEffect(() => {
+    const timer = setTimeout(() => void loadRemainingScreens(), firstScreensTime);
+    return () => clearTimeout(timer);
+  }, []);
+
   return (
     <View style={styles.fill}>
       <Homes.Navigator initialRouteName="DashBoardScreen">

@@ -2,19 +2,14 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator, NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { ComponentType, useEffect } from 'react';
 
-import { BudgetHeader } from '#/components/BudgetStatus';
 import { navigation, RouteName, StackParams } from '#/components/navigation';
 import { checkDatabaseVersion } from '#/offline/schema';
 import { Landing } from '#/screens/signin/Landing';
-import { PrivacyPolicy } from '#/screens/signin/PrivacyPolicy';
 import { SignIn } from '#/screens/signin/SignIn';
-import { SSOWebView } from '#/screens/signin/SSOWebView';
-import { PrimaryUnit } from '#/screens/units/PrimaryUnit';
-import { SelectUnit } from '#/screens/units/SelectUnit';
-import { SwitchUnit } from '#/screens/units/SwitchUnit';
 
 import { EntrySplash } from './EntrySplash';
 import { DrawerNavigator } from './HomeNavigator';
+import { lazyScreen } from './lazyScreen';
 import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
@@ -25,8 +20,10 @@ const screens: Record<RouteName, ComponentType> = {
   SignIn,
   EntrySplash,
   UnitSwitch: TitleScreen,
-  Classifications: TitleScreen,
-  Products: TitleScreen,
+  Classifications: lazyScreen(() =>
+    import('#/screens/inventory/Classifications').then((file) => file.Classifications),
+  ),
+  Products: lazyScreen(() => import('#/screens/inventory/Products').then((file) => file.Products)),
   TakeReminder: TitleScreen,
   MoveProduct: TitleScreen,
   AddOffCatalogItem: TitleScreen,
@@ -34,14 +31,16 @@ const screens: Record<RouteName, ComponentType> = {
   InvnetoryGlobalSearch: TitleScreen,
   AreaPlaceSearch: TitleScreen,
   RemoveInventory: TitleScreen,
-  SSOWebView,
+  SSOWebView: lazyScreen(() => import('#/screens/signin/SSOWebView').then((file) => file.SSOWebView)),
   Scanner: TitleScreen,
   SpeechToText: TitleScreen,
-  PrimaryUnit,
-  SelectUnit,
-  PrivacyPolicy,
-  BudgetHeader,
-  SwitchUnit,
+  PrimaryUnit: lazyScreen(() => import('#/screens/units/PrimaryUnit').then((file) => file.PrimaryUnit)),
+  SelectUnit: lazyScreen(() => import('#/screens/units/SelectUnit').then((file) => file.SelectUnit)),
+  PrivacyPolicy: lazyScreen(() =>
+    import('#/screens/signin/PrivacyPolicy').then((file) => file.PrivacyPolicy),
+  ),
+  BudgetHeader: lazyScreen(() => import('#/components/BudgetStatus').then((file) => file.BudgetHeader)),
+  SwitchUnit: lazyScreen(() => import('#/screens/units/SwitchUnit').then((file) => file.SwitchUnit)),
   SubOrderGuide: TitleScreen,
   OgItems: TitleScreen,
   ProductDetails: TitleScreen,

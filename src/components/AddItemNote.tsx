@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
     fontSize: textSize(11),
   },
   field: {
-    minHeight: Math.max(heightScale(76), textSize(70)),
+    minHeight: Math.max(heightScale(76), textSize(78)),
     padding: 10,
     borderWidth: 1,
     borderColor: colors.disabledGray,

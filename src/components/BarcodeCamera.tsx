@@ -1,12 +1,10 @@
-import { CameraView, useCameraPermissions } from 'expo-camera';
-import { useEffect, useEffectEvent } from 'react';
+import { Camera, CameraView } from 'expo-camera';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { prepareDecoder } from './barcodeDecoder';
 
 // Loaded when a scanner is first opened: camera and decoder are large.
-
-prepareDecoder();
 
 type BarcodeCameraProps = {
   light: boolean;
@@ -18,18 +16,16 @@ type BarcodeCameraProps = {
 };
 
 export function BarcodeCamera({ light, paused, onCode, onMissing }: BarcodeCameraProps) {
-  const [permission, askForPermission] = useCameraPermissions();
+  const [ready, setReady] = useState(false);
   const start = useEffectEvent(() =>
-    askForPermission().then(
-      ({ granted }) => {
-        if (!granted) onMissing();
-      },
+    Promise.all([Camera.requestCameraPermissionsAsync(), prepareDecoder()]).then(
+      ([{ granted }]) => (granted ? setReady(true) : onMissing()),
       () => onMissing(),
     ),
   );
   useEffect(() => void start(), []);
 
-  if (!permission?.granted) return null;
+  if (!ready) return null;
   return (
     <CameraView
       style={styles.camera}

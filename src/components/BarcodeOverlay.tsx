@@ -123,10 +123,14 @@ export function Scanner({ setSearch, toggleScanner, onPressKeyboard, below }: Sc
           onPress={() => setLight(!light)}
         />
       </View>
-      <Text role="heading" style={[styles.title, styles.light]}>
-        {translate('barcdeScanMessage')}
-      </Text>
-      <Text style={[styles.text, styles.light]}>{translate('ScanningWillStartAutomatically')}</Text>
+      {camera !== 'missing' && (
+        <>
+          <Text role="heading" style={[styles.title, styles.light]}>
+            {translate('barcdeScanMessage')}
+          </Text>
+          <Text style={[styles.text, styles.light]}>{translate('ScanningWillStartAutomatically')}</Text>
+        </>
+      )}
       <View style={[styles.window, camera === 'missing' ? styles.noCamera : styles.picture]}>
         {camera === 'missing' ? (
           <>

@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
   },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   waves: { width: '100%', maxWidth: 550, height: heightScale(155), resizeMode: 'contain' },
-  still: { height: 10, resizeMode: 'stretch' },
+  still: { height: heightScale(30) },
   mic: {
     width: normalize(72),
     height: normalize(72),

@@ -357,7 +357,7 @@ const styles = StyleSheet.create({
   },
   labelBox: { flexShrink: 1, paddingHorizontal: 4, transformOrigin: 'left center' },
   /** Interrupts the border behind a raised label. */
-  gap: { position: 'absolute', left: 0, right: 0, top: line / 2 - 2, height: 5 },
+  gap: { position: 'absolute', left: 0, right: 0, top: line / 2 - 3, height: 6 },
   label: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(16), lineHeight: line },
   star: { color: fieldColors.star },
   error: {

@@ -1,12 +1,14 @@
 import { useRef, useState } from 'react';
-import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { os } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { TOUCH_TARGET } from './IconButton';
 import { PickerPanel } from './PickerPanel';
+import { pressedBySpace } from './spaceBar';
 
 type OptionPickerProps<Value> = {
   name: string;
@@ -24,32 +26,59 @@ export function OptionPicker<Value extends string | number>(props: OptionPickerP
   const { name, options, selected, closes = 'done', hasCancel, onDone, onClose } = props;
   const [marked, setMarked] = useState(selected);
   const list = useRef<ScrollView>(null);
-  const choose = closes === 'choice' ? onDone : setMarked;
+  const rows = useRef<(View | null)[]>([]);
+  const markedAt = options.findIndex(({ value }) => value === marked);
+
+  // As in any group of options the Tab key stops at one of them, and the arrows go through them.
+  const arrows = os === 'web' && {
+    onKeyDown(event: { key: string; preventDefault: () => void }) {
+      const step = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : 0;
+      const next = options[markedAt + step];
+      if (step === 0 || !next) return;
+      event.preventDefault();
+      setMarked(next.value);
+      rows.current[markedAt + step]?.focus();
+    },
+  };
+  const stop = (index: number) =>
+    os === 'web' && ({ tabIndex: index === Math.max(0, markedAt) ? 0 : -1 } as const);
+
   return (
     <PickerPanel
       {...{ name, hasCancel, onClose }}
       onDone={() => (closes === 'choice' || marked === null ? onClose() : onDone(marked))}
     >
-      <ScrollView ref={list} style={styles.list} role="radiogroup" aria-label={name}>
-        {options.map(({ value, label }) => (
-          <Pressable
-            key={value}
-            role="radio"
-            aria-checked={value === marked}
-            onPress={() => choose(value)}
-            onLayout={({ nativeEvent: { layout } }) => {
-              if (value === selected) list.current?.scrollTo({ y: layout.y - TOUCH_TARGET, animated: false });
-            }}
-            style={({ pressed }) => [styles.option, pressed && styles.pressed]}
-          >
-            <Image
-              source={value === marked ? images.RadioEnabled : images.RadioDisabled}
-              alt=""
-              style={styles.mark}
-            />
-            <Text style={[styles.label, value === marked && styles.marked]}>{label}</Text>
-          </Pressable>
-        ))}
+      <ScrollView ref={list} style={styles.list}>
+        <View role="radiogroup" aria-label={name} {...arrows}>
+          {options.map(({ value, label }, index) => {
+            const choose = () => (closes === 'choice' ? onDone(value) : setMarked(value));
+            return (
+              <Pressable
+                key={value}
+                ref={(row) => {
+                  rows.current[index] = row;
+                }}
+                role="radio"
+                aria-checked={value === marked}
+                onPress={choose}
+                {...pressedBySpace(choose)}
+                {...stop(index)}
+                onLayout={({ nativeEvent: { layout } }) => {
+                  if (value === selected)
+                    list.current?.scrollTo({ y: layout.y - TOUCH_TARGET, animated: false });
+                }}
+                style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+              >
+                <Image
+                  source={value === marked ? images.RadioEnabled : images.RadioDisabled}
+                  alt=""
+                  style={styles.mark}
+                />
+                <Text style={[styles.label, value === marked && styles.marked]}>{label}</Text>
+              </Pressable>
+            );
+          })}
+        </View>
       </ScrollView>
     </PickerPanel>
   );

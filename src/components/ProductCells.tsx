@@ -71,7 +71,7 @@ export function ProductPicture({
         contentFit="contain"
         placeholderContentFit="contain"
         onError={() => setMissing(uri ?? null)}
-        alt=""
+        accessibilityLabel="" // in the browser "alt" reaches only the placeholder
         style={[styles.picture, { height: edge }]}
       />
       <View style={styles.badges}>
@@ -171,7 +171,13 @@ export function StatusMarks({ marks }: { marks: readonly Mark[] }) {
   return (
     <View style={styles.line}>
       {marks.map(({ uri, name }) => (
-        <Image key={uri} source={uri} alt={name ?? ''} contentFit="contain" style={styles.mark} />
+        <Image
+          key={uri}
+          source={uri}
+          accessibilityLabel={name ?? ''}
+          contentFit="contain"
+          style={styles.mark}
+        />
       ))}
     </View>
   );

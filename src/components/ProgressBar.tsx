@@ -1,4 +1,4 @@
-import { StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
@@ -31,9 +31,40 @@ export function ProgressBar({ progress, total, label, hideProgressText, ...looks
       <View style={styles.band}>
         <View style={[styles.filled, looks.filledStyle, { flexGrow: filled }]} />
         <View
-          style={[styles.unfilled, looks.unfilledStyle, { flexGrow: unfilled }, unfilled !== 1 && styles.joined]}
+          style={[
+            styles.unfilled,
+            looks.unfilledStyle,
+            { flexGrow: unfilled },
+            unfilled !== 1 && styles.joined,
+          ]}
         />
       </View>
+    </View>
+  );
+}
+
+type RectangleProgressProps = {
+  progressToShow: number;
+  totalToShow: number;
+  label: string;
+  containerStyle?: StyleProp<ViewStyle>;
+  progressCountStyle?: StyleProp<TextStyle>;
+  labelStyle?: StyleProp<TextStyle>;
+};
+
+/** A box with a count, its bar and its caption. Boxes in a row share its width. */
+export function RectangleProgress({ progressToShow, totalToShow, label, ...looks }: RectangleProgressProps) {
+  return (
+    <View style={[styles.box, looks.containerStyle]}>
+      <Text style={[styles.count, looks.progressCountStyle]}>{`${progressToShow}/${totalToShow}`}</Text>
+      <ProgressBar
+        hideProgressText
+        progress={progressToShow}
+        total={totalToShow}
+        filledStyle={styles.green}
+        unfilledStyle={styles.pale}
+      />
+      <Text style={[styles.caption, looks.labelStyle]}>{label}</Text>
     </View>
   );
 }
@@ -58,4 +89,23 @@ const styles = StyleSheet.create({
   filled: { ...part, backgroundColor: '#eb812a' },
   unfilled: { ...part, backgroundColor: colors.white },
   joined: { borderTopLeftRadius: 0, borderBottomLeftRadius: 0 },
+  box: {
+    flexGrow: 1,
+    flexBasis: 0,
+    gap: 8,
+    padding: 16,
+    borderWidth: 1,
+    borderColor: '#DFE2E2',
+    borderRadius: 8,
+    backgroundColor: colors.white,
+  },
+  count: { color: '#445354', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  green: { backgroundColor: '#22B069' },
+  pale: { backgroundColor: '#ECECEC' },
+  caption: {
+    color: '#2C3A3A',
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(12),
+    lineHeight: textSize(16),
+  },
 });

@@ -87,6 +87,7 @@ function Products({ products }: { products: readonly RefusedProduct[] }) {
   return (
     <FlatList
       data={products}
+      tabIndex={0} // nothing in it can be pressed, but the keys scroll it
       keyExtractor={(_, index) => String(index)}
       alwaysBounceVertical={false}
       ListHeaderComponent={

@@ -127,7 +127,7 @@ export function SearchBarNew(props: SearchBarNewProps) {
 /** What a search field shows and does, and what it opens by itself. */
 export function useSearch({ search, internetCheck, ...given }: SearchProps) {
   const [listening, setListening] = useState(false);
-  const barcode = useBarcodeOverlay({ onCode: (code) => search?.setText(code), internetCheck });
+  const barcode = useBarcodeOverlay({ onCode: (code) => search?.take(code), internetCheck });
   const own = search && {
     value: search.text,
     onChangeText: search.setText,
@@ -143,7 +143,7 @@ export function useSearch({ search, internetCheck, ...given }: SearchProps) {
           onClose={() => setListening(false)}
           onText={(text) => {
             setListening(false);
-            search.setText(text);
+            search.take(text);
           }}
         />
       )}

@@ -8,6 +8,7 @@ import {
   StyleSheet,
   Text,
   View,
+  ViewStyle,
 } from 'react-native';
 
 import { os } from '#/foundation/device';
@@ -38,7 +39,7 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
           <Text style={[styles.text, styles.behindText]}>{behind.toUpperCase()}</Text>
         </View>
       )}
-      <Animated.View style={{ transform: [{ translateX: offset }] }} {...(!disabled && handlers)}>
+      <Animated.View style={[sideways, { transform: [{ translateX: offset }] }]} {...(!disabled && handlers)}>
         <Pressable
           role="button"
           disabled={disabled}
@@ -93,6 +94,9 @@ function useSwipe(distance: number, onRelease: () => void) {
   });
   return { offset, handlers: pan.panHandlers };
 }
+
+/** Else a browser takes a finger that moves to the right for a wish to go back a page. Devices don't know the word. */
+const sideways: ViewStyle & { touchAction: string } = { touchAction: 'pan-y' };
 
 const height = Math.max(TOUCH_TARGET, heightScale(48));
 

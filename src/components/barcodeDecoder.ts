@@ -1,2 +1,2 @@
 /** Devices decode by themselves. */
-export function prepareDecoder(): void {}
+export const prepareDecoder = async (): Promise<void> => {};

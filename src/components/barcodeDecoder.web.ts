@@ -1,9 +1,9 @@
-import { prepareZXingModule } from 'barcode-detector';
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm';
 
-// Both packages come with expo-camera, which names their versions.
+// The decoder comes with expo-camera, which names its version and loads it by itself, but from a foreign host.
 
-/** The decoder would be fetched from a foreign host; this app brings it along. */
-export function prepareDecoder(): void {
-  prepareZXingModule({ overrides: { locateFile: () => decoder } });
+/** Loads the decoder from this app's own host. It must be there before a camera is. */
+export async function prepareDecoder(): Promise<void> {
+  const { prepareZXingModule } = await import('barcode-detector');
+  await prepareZXingModule({ overrides: { locateFile: () => decoder }, fireImmediately: true });
 }

@@ -3,6 +3,7 @@ import { createNavigationContainerRef, NavigatorScreenParams, StackActions } fro
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { Unit } from '#/api/inventory';
 import { live } from '#/foundation/live';
+import type { ProductRow } from '#/offline/schema';
 
 // The routes by name, spelled as everywhere in the system, and the few ways to move that a screen's own navigation
 // object doesn't offer.
@@ -36,20 +37,45 @@ type SelectUnitParams = {
   ticked?: Unit | null;
 };
 
+type ListedLevel = { classificationId: number; classificationName: string | null };
+
+type ProductsParams = {
+  /** The level whose products are listed. */
+  id: number;
+  /** The same; or the level that unassigned items are chosen for. */
+  item: ListedLevel;
+  isTakingInventory: boolean;
+  /** Products of Unassigned are chosen and assigned to `item`. */
+  isMovingFromUnassigned?: boolean;
+  /** All products of one group of that search's results. */
+  fromAreaPlaceSearch?: boolean;
+};
+
+type AreaPlaceSearchParams = {
+  isTakingInventory: boolean;
+  /** Searches the whole unit, not only the open level. */
+  fromMain?: boolean;
+  /** Begins with a spoken or a scanned text. */
+  micPressed?: boolean;
+  scanPressed?: boolean;
+};
+
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
   Landing: undefined;
   SignIn: undefined;
   EntrySplash: undefined;
   UnitSwitch: Open;
-  Classifications: Open;
-  Products: Open;
+  /** Shows the level that the user has opened. */
+  Classifications: { isTakingInventory: boolean };
+  Products: ProductsParams;
   TakeReminder: Open;
-  MoveProduct: Open;
-  AddOffCatalogItem: Open;
+  MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean };
+  /** `classificationDetails`: the level that is to hold the item. */
+  AddOffCatalogItem: { classificationDetails: ListedLevel; sequenceNumber: number };
   CloseInventory: Open;
   InvnetoryGlobalSearch: Open;
-  AreaPlaceSearch: Open;
+  AreaPlaceSearch: AreaPlaceSearchParams;
   RemoveInventory: Open;
   SSOWebView: { url: string; /** The service has refused the page's token. */ onBack: () => void };
   Scanner: Open;

@@ -32,13 +32,17 @@ export function useSearchText(search: (text: string) => unknown = () => {}, opti
   return {
     text,
 
-    /** Typed, spoken or scanned; a spoken one may come as a number. */
-    setText(next: string | number) {
-      const typed = String(next);
+    setText(typed: string) {
       keepText(typed);
       if (typed === '') searchFor('', clearsAtOnce ? 0 : delay);
       else if (typed.length >= minLength) searchFor(typed, delay);
       else drop(purpose);
+    },
+
+    /** Spoken or scanned: such a text is complete. A spoken one may come as a number. */
+    take(found: string | number) {
+      keepText(String(found));
+      searchFor(String(found), 0);
     },
 
     submit: () => searchFor(text, 0),

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useInsertionEffect, useState, useSyncExternalStore } from 'react';
 
 /** A value outside React that components can follow. */
 export type Live<T> = {
@@ -25,3 +25,15 @@ export function live<T>(initial: T): Live<T> {
 }
 
 export const useLive = <T>(source: Live<T>): T => useSyncExternalStore(source.subscribe, source.get);
+
+/** One function for the life of a component that does what the newest one does: rows of a list are not drawn for it. */
+export function useSteady<Values extends unknown[], Result>(handler: (...values: Values) => Result) {
+  const [newest] = useState(() => live(handler));
+  useInsertionEffect(() => newest.set(handler));
+  const [steady] = useState(
+    () =>
+      (...values: Values): Result =>
+        newest.get()(...values),
+  );
+  return steady;
+}

@@ -92,7 +92,9 @@ async function open(): Promise<SQLiteDatabase> {
   const database = await openDatabaseAsync('UserDatabase.db');
   // A large inventory fits in: every search reads all of it, and reading it from the file anew is slow in browsers.
   await database.execAsync('PRAGMA cache_size = -65536');
-  if (os !== 'web') await makeDurable(database);
+  // Holds for a new file: a browser pays for each page that it writes.
+  if (os === 'web') await database.execAsync('PRAGMA page_size = 32768');
+  else await makeDurable(database);
   return database;
 }
 

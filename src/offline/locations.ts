@@ -9,20 +9,23 @@ import { insertSql, locationColumns } from './schema';
 import { sumUnsentLevels } from './totals';
 
 // The unit's locations, their areas, and the places in these. Id 0 is Unassigned, in every unit: every statement names
-// its unit. Reads give the rows in the order in which they were written, parents before their children.
+// its unit.
 
 const select = 'SELECT * FROM location_details WHERE unitId = ?';
+/** As the unit has arranged them; equal ones as the service gave them. */
+const inSequence = 'ORDER BY CAST(sequence AS REAL), rowid';
+/** Parents before their children. */
 const asWritten = 'ORDER BY rowid';
 
 // Reads
 
 /** The children of a location or area. */
 export const fetchHeirarchyData = (db: Db, parentId: Id) =>
-  rowsOrNone<LocationRow>(db, `${select} AND parentId = ? ${asWritten}`, [selectedUnitId(), parentId]);
+  rowsOrNone<LocationRow>(db, `${select} AND parentId = ? ${inSequence}`, [selectedUnitId(), parentId]);
 
 /** The locations, without what is inside them. */
 export const fetchLocationData = (db: Db, unitId: Id) =>
-  rowsOrNone<LocationRow>(db, `${select} AND parentId IS NULL ${asWritten}`, [unitId]);
+  rowsOrNone<LocationRow>(db, `${select} AND parentId IS NULL ${inSequence}`, [unitId]);
 
 export const fetchAllLocationData = (db: Db, unitId: Id) =>
   rowsOrNone<LocationRow>(db, `${select} ${asWritten}`, [unitId]);

@@ -96,6 +96,9 @@ const steps: fc.Arbitrary<Timed[]> = fc.array(
   { minLength: 5, maxLength: 40 },
 );
 
+const columnOf = (entered?: string) =>
+  entered === 'order' ? 'sequenceNumber' : entered === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
+
 async function run(sequence: readonly Timed[]) {
   const device = await testSync(places);
   const { service } = device;
@@ -117,9 +120,13 @@ async function run(sequence: readonly Timed[]) {
       case 'reorder': {
         const { productId, classificationId } = places[what.place % places.length]!;
         const unitId = unitNow();
-        void marks
-          .editMark()
-          .then((mark) => updateProductSequence(db, what.to, productId, classificationId, mark, unitId));
+        void marks.editMark().then(async (mark) => {
+          await updateProductSequence(db, what.to, productId, classificationId, mark, unitId);
+          const where = 'WHERE productId = ? AND classificationId = ? AND unitId = ? AND sequenceNumber = ?';
+          const values = [productId, classificationId, unitId, what.to];
+          if ((await db.all(`SELECT 1 FROM product_details ${where}`, values)).length)
+            expected.set(`${unitId}/${productId}/${classificationId}/order`, what.to);
+        });
         return;
       }
       case 'upload':
@@ -166,7 +173,7 @@ async function run(sequence: readonly Timed[]) {
     const onDevice = new Map(rows.map((row) => [`${row.unitId}/${keyOf(row)}`, row]));
     for (const [key, entered] of expected) {
       const [unitId, productId, classificationId, kind] = key.split('/');
-      const column = kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
+      const column = columnOf(kind);
       const row = onDevice.get(`${unitId}/${productId}/${classificationId}`);
       const atService = service.stored.get(Number(unitId))?.get(`${productId}/${classificationId}`);
       const where = row ? 'on the device' : 'dropped from the device, at the service';
@@ -217,7 +224,7 @@ async function run(sequence: readonly Timed[]) {
   for (const [key, entered] of expected) {
     const [unitId, productId, classificationId, kind] = key.split('/');
     const atService = service.stored.get(Number(unitId))?.get(`${productId}/${classificationId}`);
-    const count = atService?.[kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount'];
+    const count = atService?.[columnOf(kind)];
     if (!agrees(count, entered))
       throw new Error(`The service holds ${count} for ${key}, entered was ${entered}`);
   }

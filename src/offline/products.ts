@@ -6,8 +6,8 @@ import { getJson, storeItem } from '#/foundation/storage';
 import { store } from '#/store/store';
 
 import { currentLogin, selectedUnitId } from './current';
-import { Db, rowsOrNone, runOrLeave, Value } from './db';
-import { markFrom } from './marks';
+import { announceChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
+import { editMark, markFrom } from './marks';
 import { insertSql, productColumns, ProductRow } from './schema';
 
 // The unit's products, one row for each location that holds one. Screens read them here and never from the service.
@@ -31,11 +31,16 @@ type Selection = {
   text?: string;
   /** One page, in the order of the location; 1 is its first row. Without it, every row in no fixed order. */
   from?: number;
+  /** The rows of that page. */
+  size?: number;
   columns?: string;
 };
 
 /** Rows of the selected unit. */
-export function selectRows<Row = ProductRow>(db: Db, { where = [], text, from, columns = '*' }: Selection) {
+export function selectRows<Row = ProductRow>(
+  db: Db,
+  { where = [], text, from, size = pageSize, columns = '*' }: Selection,
+) {
   const conditions = [
     { sql: 'unitId = ?', values: [selectedUnitId()] },
     ...where,
@@ -45,7 +50,7 @@ export function selectRows<Row = ProductRow>(db: Db, { where = [], text, from, c
   return rowsOrNone<Row>(
     db,
     `SELECT ${columns} FROM product_details WHERE ${conditions.map(({ sql }) => sql).join(' AND ')}${from ? page : ''}`,
-    [...conditions.flatMap(({ values = [] }) => values), ...(from ? [pageSize, from - 1] : [])],
+    [...conditions.flatMap(({ values = [] }) => values), ...(from ? [size, from - 1] : [])],
   );
 }
 
@@ -133,6 +138,36 @@ export const findUncountedProductsBySeq = (
   _to?: number,
   text = '',
 ) => selectRows(db, { where: [inLevel(classificationId), uncounted], text: text.toLowerCase(), from });
+
+/** What a tab shows. */
+export type CountedState = 'all' | 'uncounted' | 'counted';
+
+type Shown = {
+  state: CountedState;
+  text: string;
+  /** Infinity for every row. */
+  rows: number;
+  /** Products that show although they are counted by now. */
+  kept?: readonly number[];
+};
+
+/** The first rows of a level, in its order. */
+export const fetchLevelRows = (db: Db, classificationId: Id, { state, text, rows, kept = [] }: Shown) =>
+  selectRows(db, {
+    where: [
+      inLevel(classificationId),
+      ...(state === 'all' ? [] : [state === 'counted' ? counted : left(kept)]),
+    ],
+    text: text ? text.toLowerCase() : undefined,
+    from: 1,
+    size: Number.isFinite(rows) ? rows : everyRow,
+  });
+
+const everyRow = -1;
+const left = (kept: readonly number[]): Condition => ({
+  sql: `(${uncounted.sql} OR productId IN (${kept.map(() => '?').join(', ')}))`,
+  values: kept,
+});
 
 export type ProductCounts = { all: number; counted: number; uncounted: number };
 
@@ -308,6 +343,19 @@ export const updateProductSequence = (
     classificationId,
     unitId,
   ]);
+
+/** The rows of a level in their new order. The next upload carries it. */
+export async function storeSequence(rows: readonly ProductRow[], db = openDb()): Promise<void> {
+  const mark = await editMark();
+  await db
+    .transaction(async (within) => {
+      for (const [index, { sequenceNumber, productId, classificationId, unitId }] of rows.entries())
+        if (sequenceNumber !== index + 1)
+          await updateProductSequence(within, index + 1, productId, classificationId, mark, unitId);
+    })
+    .catch(recordError);
+  announceChange();
+}
 
 export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
   runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);

@@ -1,4 +1,5 @@
 import { questions, shownToast } from '#/foundation/messages';
+import { saveNewAccounts } from '#/store/dashboardActions';
 import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
@@ -180,6 +181,20 @@ describe('a download', () => {
     await device.answerAll();
     expect(await Promise.all([first, second])).toEqual([true, true]);
     expect(await rowOf(3)).toBeUndefined();
+  });
+
+  test('begins again when other accounts are chosen meanwhile', async () => {
+    const renewed = device.sync.downloadInventory(7);
+    await idle();
+    asked('tree')[0]?.answer();
+    await idle();
+    store.dispatch(saveNewAccounts([4]));
+    asked('page')[0]?.answer();
+    await idle();
+    expect(device.service.held.map(({ kind }) => kind)).toEqual(['tree']);
+    await device.answerAll();
+    expect(await renewed).toBe(true);
+    store.dispatch(saveNewAccounts(null));
   });
 
   test('is dropped when its unit is left', async () => {

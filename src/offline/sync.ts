@@ -58,6 +58,8 @@ type Download = {
   again: boolean;
   /** Rows confirmed since the first page was asked for. */
   confirmed: SentRow[];
+  /** The accounts and the week that its pages are asked for with. */
+  basis: string;
 };
 
 const seconds = 1000;
@@ -220,7 +222,13 @@ export function createSync({ db, store, storage, now, after }: Needs) {
    */
   function downloadInventory(unitId: number, { anew = false } = {}): Promise<boolean> {
     if (download?.unitId !== unitId) {
-      const started: Download = { unitId, again: false, confirmed: [], result: Promise.resolve(false) };
+      const started: Download = {
+        unitId,
+        again: false,
+        confirmed: [],
+        basis: '',
+        result: Promise.resolve(false),
+      };
       download = started;
       started.result = runDownload(started);
     } else if (anew) download.again = true;
@@ -240,6 +248,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         isComplete = false;
         mine.again = false;
         mine.confirmed = [];
+        mine.basis = basisNow();
         const copy = await collect(mine);
         if (!copy) continue;
         const { confirmed } = mine;
@@ -248,7 +257,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
           isCarried: (row) => isCarried(mine.unitId, row),
         });
         announceChange();
-        if (mine.again || unitNow() !== mine.unitId) continue;
+        if (!isCurrent(mine)) continue;
         await storeStamp();
         isComplete = true;
       } while (mine.again && unitNow() === mine.unitId);
@@ -264,25 +273,24 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   /** Tree and pages, one request at a time; null when one fails, the unit is left, or it must begin again. */
   async function collect(mine: Download): Promise<InventoryCopy | null> {
     const { unitId } = mine;
-    const basis = basisNow();
-    const isCurrent = () => {
-      if (basisNow() !== basis) mine.again = true;
-      return !mine.again && unitNow() === unitId;
-    };
-
     const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
     if (!tree?.ok || !Array.isArray(tree.data)) return null;
     const products: InventoryProduct[] = [];
-    for (let page = 0; isCurrent(); page++) {
+    for (let page = 0; isCurrent(mine); page++) {
       const answer = await answered(store.dispatch(fetchProducts(unitId, page)), longestPage);
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
       products.push(...answer.data.content);
-      if (answer.data.last) return isCurrent() ? { locations: tree.data, products } : null;
+      if (answer.data.last) return isCurrent(mine) ? { locations: tree.data, products } : null;
     }
     return null;
   }
 
-  /** All pages of a copy are asked for with the same accounts and week. */
+  /** When accounts or week have changed, it begins again. */
+  function isCurrent(mine: Download): boolean {
+    if (basisNow() !== mine.basis) mine.again = true;
+    return !mine.again && unitNow() === mine.unitId;
+  }
+
   const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
 
   function isCarried(unitId: number, row: ProductRow): boolean {
@@ -335,19 +343,18 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   }
 
   /** Other units' rows go only when none of them holds a count that was never sent. Answers whether they went. */
-  const dropOtherUnits = (unitId: number): Promise<boolean> =>
-    db
+  async function dropOtherUnits(unitId: number): Promise<boolean> {
+    await enterUnit(unitId);
+    return db
       .transaction(async (within) => {
-        const [unsent] = await within.all(
-          'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp > 0 LIMIT 1',
-          [unitId],
-        );
-        if (unsent) return false;
+        const unsent = 'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp > 0 LIMIT 1';
+        if ((await within.all(unsent, [unitId])).length) return false;
         await within.run('DELETE FROM product_details WHERE unitId <> ?', [unitId]);
         await within.run('DELETE FROM location_details WHERE unitId <> ?', [unitId]);
         return true;
       })
       .catch(() => false);
+  }
 
   /** Another feature is opened, or the user wants it back: what waits goes up now. */
   async function resumeAutoSync(): Promise<FlushResult> {

@@ -7,10 +7,11 @@ import { newStamp, resumeAutoSync } from '#/offline/sync';
 import { saveAccounts, saveNewAccounts, saveUserDetails } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { changeUnit } from '#/store/inventoryActions';
-import { asRecord } from '#/store/read';
+import { asRecord, countsByWeek } from '#/store/read';
 import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 
+import { restoreWeek } from './fiscalWeek';
 import { loadHome, postponeHome } from './home';
 import { hasPermission } from './rights';
 import { decodeToken } from './token';
@@ -57,6 +58,7 @@ async function restoreSignIn(): Promise<SelectedUnit | null> {
   const accounts = await getJson<Account[]>('accounts');
   if (accounts) dispatch(saveAccounts(accounts));
   dispatch(saveNewAccounts((await getJson<number[]>('updateSelectedAccounts')) ?? []));
+  await restoreWeek();
   if (unit && !getState().inventoryReducer.selectedUnit) dispatch(changeUnit(unit));
   return unit;
 }
@@ -104,7 +106,7 @@ function duePrompts(): HomeEntry['prompts'] {
 
 /** Only who can close an inventory of a fiscal week is reminded of the open ones. */
 export const asksForInventoryReminders = (): boolean =>
-  loginInfo()?.organizationRuleset?.useInventoryFiscalPeriod === true &&
+  countsByWeek(store.getState()) &&
   hasPermission('TAKE_INVENTORY') &&
   hasPermission('ACCESS_MOBILE_APP_INVENTORY_MODULE') &&
   hasPermission('VIEW_INVENTORY_LIST') &&

@@ -1,7 +1,7 @@
 import type { FiscalWeek } from '#/api/inventory';
 import { StringConstant } from '#/foundation/codes';
 import { dayOf, today } from '#/foundation/day';
-import { getJson, storeItem } from '#/foundation/storage';
+import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';
 import { fiscalIdOf } from '#/store/read';
 import { store } from '#/store/store';
@@ -12,6 +12,12 @@ import { isCurrentUnit } from './unit';
 export const getFiscalId = () => fiscalIdOf(store.getState());
 
 type Week = Pick<FiscalWeek, 'weekStartDate' | 'weekEndDate' | 'inventoryStatus'>;
+
+export const isClosed = ({ inventoryStatus }: Pick<Week, 'inventoryStatus'>) =>
+  inventoryStatus === StringConstant.inventoryStatusClose;
+
+export const isSameWeek = (one: FiscalWeek | null, other: FiscalWeek | null) =>
+  String(one?.fiscalInventoryId) === String(other?.fiscalInventoryId);
 
 /**
  * The week to preselect: the current one, else the next to come, else the first; when that one is closed, the next open
@@ -31,7 +37,7 @@ export function findNextOpenWeek<Given extends Week>(
   const coming = spans.findIndex(([start]) => start !== undefined && start > day);
   const first = current >= 0 ? current : Math.max(coming, 0);
   const inTurn = [...weeks.slice(first), ...weeks.slice(0, first)];
-  return inTurn.find((week) => week.inventoryStatus !== StringConstant.inventoryStatusClose) ?? null;
+  return inTurn.find((week) => !isClosed(week)) ?? null;
 }
 
 /** A week that was chosen before stays while it is still open. */
@@ -40,18 +46,23 @@ export function chooseWeek(
   stored: FiscalWeek | null,
   now = new Date(),
 ): FiscalWeek | null {
-  const kept = weeks.find(
-    (week) =>
-      String(week.fiscalInventoryId) === String(stored?.fiscalInventoryId) &&
-      week.inventoryStatus !== StringConstant.inventoryStatusClose,
-  );
+  const kept = weeks.find((week) => isSameWeek(week, stored) && !isClosed(week));
   return kept ?? findNextOpenWeek(weeks, now);
 }
 
-/** The week that inventory is counted for from now on; null for none. */
+/** The week that inventory is counted for from now on, also after a restart; null for none. */
 export function keepWeek(week: FiscalWeek | null): void {
+  const former = store.getState().inventoryReducer.fiscalData;
   void storeItem('selectedFiscal', JSON.stringify(week));
   store.dispatch(updateFiscalData(week));
+  // The device still holds the former week's figures: a download is owed.
+  if (former && !isSameWeek(former, week)) void clearItem('lastSyncUnixTimestamp');
+}
+
+/** What was counted before the app ended must not go up into another week. */
+export async function restoreWeek(): Promise<void> {
+  const week = await getJson<FiscalWeek>('selectedFiscal');
+  if (week && !store.getState().inventoryReducer.fiscalData) store.dispatch(updateFiscalData(week));
 }
 
 /** Asks for the unit's weeks and chooses one of them; without an answer the former choice stays. */

@@ -14,7 +14,7 @@ import { fetchInventorySummary } from '#/store/inventoryActions';
 import { fetchBulletins, fetchOrderApprovals, saveRemainderDay } from '#/store/notificationActions';
 import { fetchPendingOrders } from '#/store/orderApprovalActions';
 import { fetchOrderHistory } from '#/store/orderHistoryActions';
-import { asRecord } from '#/store/read';
+import { countsByWeek } from '#/store/read';
 import { fetchShoppingList } from '#/store/shoppingListActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
@@ -142,20 +142,17 @@ async function loadApprovals(_unitId: number, isNewest: IsNewest): Promise<void>
 
 async function loadInventory(unitId: number, isNewest: IsNewest): Promise<void> {
   if (!hasPermission('ACCESS_MOBILE_APP_INVENTORY_MODULE') || !hasPermission('VIEW_INVENTORY_LIST')) return;
-  const { getState, dispatch } = store;
+  const { getState } = store;
   if (!getState().inventoryReducer.autoSyncEnabled) return showStoredInventory(unitId, isNewest);
 
-  const info = asRecord(getState().signInReducer.loginInfo, 'username');
-  if (info?.organizationRuleset?.useInventoryFiscalPeriod) await loadWeek(unitId);
+  if (countsByWeek(getState())) await loadWeek(unitId);
   const { inventoryOpenedFromDrawer, isInventoryModuleOpened, isInventoryUpdating } =
     getState().inventoryReducer;
   if (inventoryOpenedFromDrawer || !isNewest()) return; // the inventory's own home is at it
   const isShown = ['InventoryHome', 'DashBoardScreen'].includes(getState().dashBoardReducer.selectedTabState);
 
   await Promise.all([
-    dispatch(fetchInventorySummary(unitId)).then((answer) => {
-      if (isNewest() && answer.ok && answer.data) keepSummary(answer.data);
-    }),
+    loadSummary(unitId, isNewest),
     isShown && showLocations(unitId, isInventoryModuleOpened && !isInventoryUpdating, isNewest),
   ]);
 }
@@ -171,6 +168,23 @@ async function showLocations(unitId: number, downloads: boolean, isNewest: IsNew
   if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ locations: answer.data });
 }
 
+/** Shown at once, here and in the inventory's own home; without an answer the former one stays. */
+export async function loadSummary(
+  unitId: number,
+  isNewest: IsNewest = () => isCurrentUnit(unitId),
+): Promise<InventorySummary | null> {
+  const answer = await store.dispatch(fetchInventorySummary(unitId));
+  if (!answer.ok || !answer.data || !isNewest()) return null;
+  keepSummary(answer.data);
+  return answer.data;
+}
+
+/** The last one that the device has seen, until the service tells its own. */
+export async function restoreSummary(): Promise<void> {
+  const summary = home.get().summary ? null : await getJson<InventorySummary>('inventorySummary');
+  if (summary && !home.get().summary) show({ summary, reminder: reminderDays(summary) });
+}
+
 function keepSummary(summary: InventorySummary): void {
   const reminder = reminderDays(summary);
   if (summary.schedule && reminder) {
@@ -184,7 +198,7 @@ function keepSummary(summary: InventorySummary): void {
 }
 
 async function showStoredInventory(unitId: number, isNewest: IsNewest): Promise<void> {
-  const summary = await getJson<InventorySummary>('inventorySummary');
+  await restoreSummary();
   const locations = await fetchLocationData(openDb(), unitId);
-  if (summary && isNewest()) show({ summary, reminder: reminderDays(summary), locations });
+  if (isNewest()) show({ locations });
 }

@@ -1,4 +1,5 @@
 import type { Id } from '#/api/endpoint';
+import type { FiscalWeek } from '#/api/inventory';
 
 import type { RequestState } from './slice';
 import type { RootState } from './store';
@@ -32,9 +33,12 @@ export function accountIdsOf(state: RootState, withHidden: boolean): Id[] {
   return hidden ? [...ids, hidden.accountId] : ids;
 }
 
+/** Does the enterprise count its inventory by fiscal weeks? */
+export const countsByWeek = ({ signInReducer }: RootState): boolean =>
+  asRecord(signInReducer.loginInfo, 'username')?.organizationRuleset?.useInventoryFiscalPeriod === true;
+
 /** The fiscal week that inventory is counted for; null where the enterprise has none. */
-export function fiscalIdOf(state: RootState): Id | null {
-  const rules = asRecord(state.signInReducer.loginInfo, 'username')?.organizationRuleset;
-  const week = rules?.useInventoryFiscalPeriod ? state.inventoryReducer.fiscalData : null;
-  return week?.fiscalInventoryId ?? null;
-}
+export const fiscalWeekOf = (state: RootState): FiscalWeek | null =>
+  countsByWeek(state) ? state.inventoryReducer.fiscalData : null;
+
+export const fiscalIdOf = (state: RootState): Id | null => fiscalWeekOf(state)?.fiscalInventoryId ?? null;

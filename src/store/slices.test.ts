@@ -118,6 +118,7 @@ const slices: Slice[] = [
       'renameHeirarchyData',
       'updateHeirarchyOnDelete',
       'addItemToHeirarchy',
+      'forgetUnit',
     ],
   },
   {

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { store } from '#/store/store';
 
@@ -33,5 +33,5 @@ const styles = StyleSheet.create({
   },
   linkText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   disabled: { color: colors.disbaledButton },
-  separator: { height: 1, width: '90%', alignSelf: 'center', backgroundColor: colors.grayScale1 },
+  separator: { height: 1, marginHorizontal: widthScale(16), backgroundColor: colors.grayScale1 },
 });

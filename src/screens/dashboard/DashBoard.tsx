@@ -1,9 +1,12 @@
 import { useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
 import { Loader } from '#/components/Loader';
 import { MainHeader } from '#/components/MainHeader';
 import { menuOpen, navigation } from '#/components/navigation';
+import { OrderCutoff } from '#/components/OrderCutoff';
+import { SearchLauncher } from '#/components/SearchLauncher';
 import { TabletFrame } from '#/components/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -16,23 +19,30 @@ import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
+import { Announcements } from './Announcements';
 import { InventoryCard } from './InventoryCard';
 import { OrdersToApprove } from './OrdersToApprove';
 import { PlacedOrders } from './PlacedOrders';
+import { PostLoginPrompts } from './PostLoginPrompts';
 import { cardLook, margin } from './Section';
 import { ShoppingLists } from './ShoppingLists';
 import { useDashboard } from './useDashboard';
 
 /** The home: what matters today, as far as the user's rights allow and there is something to show. */
 export function DashBoard() {
-  const { home } = useDashboard();
-  if (isTablet)
-    return (
-      <TabletFrame busy={home.busy} fetchData={refreshOrdering}>
-        <Sections home={home} />
-      </TabletFrame>
-    );
-  return <PhoneHome home={home} />;
+  const { home, prompts, endPrompts } = useDashboard();
+  return (
+    <>
+      {isTablet ? (
+        <TabletFrame busy={home.busy} fetchData={refreshOrdering}>
+          <Sections home={home} />
+        </TabletFrame>
+      ) : (
+        <PhoneHome home={home} />
+      )}
+      {prompts && <PostLoginPrompts first={prompts} onDone={endPrompts} />}
+    </>
+  );
 }
 
 /** For the screens that change the cart or a list, on the way back. */
@@ -61,7 +71,8 @@ function PhoneHome({ home }: { home: Home }) {
           navigation.navigate('ScHome', { fetchData: refreshOrdering });
         }}
       />
-      <Sections home={home} />
+      {showsAccounts ? <OrderCutoff /> : <Sections home={home} />}
+      <AcknowledgeAnnouncement />
       {home.busy && <Loader />}
     </View>
   );
@@ -77,7 +88,7 @@ function Sections({ home }: { home: Home }) {
     may('VIEW_INVENTORY_LIST') &&
     (inventorySummary.response !== null || !autoSyncEnabled) && <InventoryCard home={home} />;
 
-  return (
+  const page = (
     <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.sections}>
       <Greeting />
       {isTablet && (
@@ -86,6 +97,7 @@ function Sections({ home }: { home: Home }) {
           {inventory}
         </View>
       )}
+      <Announcements />
       {orders}
       {isTablet && may('APPROVE_WORKFLOWS') && home.approvals.length > 0 && (
         <OrdersToApprove orders={home.approvals} />
@@ -95,6 +107,12 @@ function Sections({ home }: { home: Home }) {
         may('VIEW_TEMPLATE_FOR_UNITS') &&
         home.lists.length > 0 && <ShoppingLists lists={home.lists} />}
     </ScrollView>
+  );
+  return (
+    <>
+      {page}
+      {may('ACCESS_MOBILE_APP_ORDERING_MODULE') && <SearchLauncher />}
+    </>
   );
 }
 

@@ -5,11 +5,17 @@ import { showHome } from '#/components/navigation';
 import { CircularProgressBar } from '#/components/ProgressRing';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
+import { selectedUnitId } from '#/offline/current';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { fetchLocationData } from '#/offline/locations';
+import { progressOf } from '#/offline/progress';
 import type { Home } from '#/session/home';
 import type { Reminder } from '#/session/reminder';
 import { changeTabNavigationState } from '#/store/dashboardActions';
+import type { LocationRow } from '#/store/inventory';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
-import { store } from '#/store/store';
+import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { cardLook, margin, Section } from './Section';
@@ -44,16 +50,10 @@ function openInventory() {
 }
 
 function Progress({ locations }: Pick<Home, 'locations'>) {
-  const sum = (field: 'productProgressCurrent' | 'productProgressTarget') =>
-    locations.reduce((total, location) => total + (location[field] ?? 0), 0);
-  const complete = locations.filter((one) => one.productProgressCurrent === one.productProgressTarget).length;
+  const progress = progressOf(useCountedHere() ?? locations);
   const rings = [
-    {
-      label: translate('ItemsCounted'),
-      done: sum('productProgressCurrent'),
-      all: sum('productProgressTarget'),
-    },
-    { label: translate('LocationsCompleted'), done: complete, all: locations.length },
+    { label: translate('ItemsCounted'), ...progress.items },
+    { label: translate('LocationsCompleted'), ...progress.locations },
   ];
   return rings.map(({ label, done, all }) => (
     <CircularProgressBar
@@ -66,6 +66,17 @@ function Progress({ locations }: Pick<Home, 'locations'>) {
       progress={all ? (done / all) * 100 : 0}
     />
   ));
+}
+
+/** Once inventory has been opened, the device knows best: what was counted on it may still have to go up. */
+function useCountedHere(): readonly LocationRow[] | null {
+  const unitId = useAppSelector(selectedUnitId);
+  const isOpened = useAppSelector(({ inventoryReducer }) => inventoryReducer.isInventoryModuleOpened);
+  const rows = useStored(
+    async () => (isOpened && unitId !== null ? fetchLocationData(openDb(), unitId) : []),
+    [isOpened, unitId],
+  );
+  return rows?.length ? rows : null;
 }
 
 function DaysLeft({ reminder: { daysLeft, daysInAll, dueDate } }: { reminder: Reminder }) {

@@ -1,13 +1,14 @@
 import type { Outcome } from '#/api/pipeline';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
+import { clearItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/current';
 import { downloadInventory, flushCounts, outdateDownload } from '#/offline/sync';
 import { isAddingInInventory } from '#/store/inventoryActions';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { showConnection, underLoader } from './covers';
+import { pause, showConnection, underLoader } from './covers';
 
 type Change<Reply> = {
   request: (unitId: number) => Thunk<Promise<Outcome<Reply>>>;
@@ -40,6 +41,7 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
       toast.error(translate(texts.refused));
       return 'refused';
     }
+    if (download) await clearItem('lastSyncUnixTimestamp'); // owed until it is complete, also after a restart
     await change.apply(answer.data, unitId);
     log(...(lines.done ?? []));
     if (texts.done) toast.success(translate(texts.done));
@@ -52,14 +54,20 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
   });
 }
 
-/** Whether the service may be asked now; if not, the user is told why. */
+/** Whether the service can be asked now; if not, the user is told why. */
 export function isPossible(offline: Change<unknown>['offline']): boolean {
-  const { main, inventoryReducer } = store.getState();
-  if (!main.isConnected && offline === 'toast') toast.error(translate('noInternet'));
-  else if (!inventoryReducer.autoSyncEnabled) toast.error(translate('dataSyncTurnedOffMsg'));
-  else if (!main.isConnected) showConnection();
-  else return true;
-  return false;
+  const { isConnected } = store.getState().main;
+  if (!isConnected && offline === 'toast') toast.error(translate('noInternet'));
+  else if (!isSyncOn()) return false;
+  else if (!isConnected) showConnection();
+  return isConnected;
+}
+
+/** With automatic sync off only counts can be changed, which the user is told. */
+export function isSyncOn(): boolean {
+  const { autoSyncEnabled } = store.getState().inventoryReducer;
+  if (!autoSyncEnabled) toast.error(translate('dataSyncTurnedOffMsg'));
+  return autoSyncEnabled;
 }
 
 /** The notice of the download speaks for the upload, too. */
@@ -81,8 +89,6 @@ async function renew(unitId: number, isRead: Promise<unknown>) {
     else toast.error(translate('dataSyncFailed'));
   });
 }
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 const log = (...lines: (string | undefined)[]) =>
   lines.forEach((line) => line && logConsolesOnCrashlytics(line));

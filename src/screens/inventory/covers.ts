@@ -1,3 +1,5 @@
+import { useEffect, useState } from 'react';
+
 import { debounce, drop } from '#/foundation/debounce';
 import { live } from '#/foundation/live';
 import { showInternetToast } from '#/store/inventoryActions';
@@ -22,6 +24,15 @@ export async function underLoader<Result>(work: () => Promise<Result>, patience 
     if (timer !== undefined) clearTimeout(timer);
     if (isCovered) coveringWork.set(coveringWork.get() - 1);
   }
+}
+
+export const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** Product screens show their rows a second after they were opened; the rows are read meanwhile. */
+export function useOpening(): boolean {
+  const [isOpened, setIsOpened] = useState(false);
+  useEffect(() => void underLoader(() => pause(1000)).then(() => setIsOpened(true)), []);
+  return isOpened;
 }
 
 const banner = 'inventory connection banner';

@@ -81,7 +81,8 @@ async function openPath(rows: readonly LocationRow[]): Promise<boolean> {
 
 /** One level up; from a location to the whole unit. */
 function up() {
-  if (!store.getState().inventoryReducer.classificationHeirarchy.selectedClassification.length) return leave();
+  if (!store.getState().inventoryReducer.classificationHeirarchy.selectedClassification.length)
+    return leave();
   store.dispatch(changeClassificationIndex(false));
   store.dispatch(removeHeirarchy());
 }

@@ -54,7 +54,7 @@ export function TabNotifications() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, padding: 16, paddingBottom: heightScale(24) },
+  page: { flex: 1, padding: widthScale(16), paddingBottom: heightScale(24) },
   title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
   card: { flexShrink: 1, marginTop: 16, marginHorizontal: widthScale(175), padding: 0 },
   heading: {

@@ -94,6 +94,7 @@ const styles = StyleSheet.create({
   line: { flex: 1, height: 1, backgroundColor: colors.borderGray },
   otherWay: { alignSelf: 'center', minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 12 },
   link: {
+    textAlign: 'center',
     color: colors.blueShade,
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(15),

@@ -79,6 +79,7 @@ function Consent({ read }: { read: boolean }) {
         label={translate('AcceptPrivacyPolicy')}
         checked={checked}
         onPress={() => setChecked(!checked)}
+        style={styles.check}
       />
       <View style={styles.buttons}>
         <Button
@@ -123,6 +124,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: colors.borderGray,
   },
+  check: { marginLeft: -8 },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   button: { width: '45%' },
 });

@@ -83,19 +83,21 @@ export function SwitchUnit() {
   );
 }
 
+const side = widthScale(isTablet ? 8 : 16);
+
 const styles = StyleSheet.create({
   primary: { marginBottom: 12, borderBottomWidth: 8, borderBottomColor: colors.grayBlueShed },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingLeft: widthScale(isTablet ? 8 : 16),
+    paddingLeft: side,
   },
   label: { color: '#2E7D32', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12), letterSpacing: 0.5 },
-  change: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: widthScale(16) },
+  change: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: side },
   link: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   none: {
-    paddingHorizontal: widthScale(isTablet ? 8 : 16),
+    paddingHorizontal: side,
     paddingBottom: 16,
     color: colors.grayScale3,
     fontFamily: FONT_FAMILY.LatoRegular,

@@ -91,8 +91,8 @@ export function UnitRow({ unit, first = true, onPress, ticked, opens }: UnitRowP
   const isTicked = sameUnit(unit.unitId, ticked?.unitId);
   return (
     <Pressable
-      role="button"
-      aria-selected={isTicked}
+      role={opens ? 'button' : 'radio'}
+      aria-checked={opens ? undefined : isTicked}
       onPress={() => onPress(unit)}
       style={({ pressed }) => [styles.row, !first && styles.line, pressed && styles.pressed]}
     >

@@ -44,6 +44,7 @@ export function useUnitList({ lasting = false } = {}) {
       ? {
           text: search.text,
           setText: whenOnline(search.setText),
+          take: whenOnline(search.take),
           submit: whenOnline(search.submit),
           clear: whenOnline(search.clear),
         }

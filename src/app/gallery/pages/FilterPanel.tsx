@@ -54,19 +54,24 @@ const stateOf = (load: Thunk<Promise<unknown>>) =>
     const record = useAppSelector((state) => state.orderGuideReducer.filters);
     const { filterData, appyFilter } = useFilterPanel<ReturnType<typeof toData>>(clearFilters);
     const [open, setOpen] = useState(!isTablet); // on phones it is a screen, not a layer
-    if (!open)
-      return <Button buttonText="Open" onButtonPress={() => setOpen(true)} isEmptyButton={!filterData} />;
     return (
-      <FilterPanel
-        {...{ record, load, order, toData }}
-        actions={productFilter.actions}
-        needsNet
-        appyFilter={(filter) => {
-          tell('appyFilter', filter);
-          appyFilter(filter);
-        }}
-        onPressCross={() => setOpen(false)}
-      />
+      <>
+        {(isTablet || !open) && (
+          <Button buttonText="Open" onButtonPress={() => setOpen(true)} isEmptyButton={!filterData} />
+        )}
+        {open && (
+          <FilterPanel
+            {...{ record, load, order, toData }}
+            actions={productFilter.actions}
+            needsNet
+            appyFilter={(filter) => {
+              tell('appyFilter', filter);
+              appyFilter(filter);
+            }}
+            onPressCross={() => setOpen(false)}
+          />
+        )}
+      </>
     );
   };
 

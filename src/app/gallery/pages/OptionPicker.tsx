@@ -14,8 +14,8 @@ export default show(OptionPicker<number>, {
     'nothing chosen yet': { selected: null },
     'a long list': {
       name: 'Country',
-      options: named(...Array.from({ length: 200 }, (_, index) => `Country ${index + 1}`)),
-      selected: 120,
+      options: named(...Array.from({ length: 60 }, (_, index) => `Country ${index + 1}`)),
+      selected: 40,
     },
     'longest text': {
       options: named('The delivery was refused at the dock because its temperature was too high', 'Other'),

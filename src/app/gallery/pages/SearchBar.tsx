@@ -41,6 +41,7 @@ function Floating() {
     <>
       <SearchBar search={search} floating={offset} hideScan />
       <Animated.ScrollView
+        tabIndex={0}
         style={styles.list}
         contentContainerStyle={styles.rows}
         scrollEventThrottle={16}

@@ -1,4 +1,4 @@
-import { ShowAndHideCol } from '#/components/TabToolBar';
+import { ShowAndHideCol } from '#/components/ShowAndHideCol';
 
 import { noted, show } from '../show';
 

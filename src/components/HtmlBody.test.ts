@@ -1,4 +1,4 @@
-import { readBlocks } from './HtmlText';
+import { readBlocks } from './HtmlBody';
 
 const plain = (html: string) =>
   readBlocks(html).map((block) => [block.mark, block.runs.map((run) => run.text).join('')]);

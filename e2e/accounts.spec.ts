@@ -1,0 +1,70 @@
+import { App, expect, Form, test } from './app';
+
+const forms: readonly Form[] = ['phone', 'tablet'];
+
+const account = (app: App, name: RegExp | string) => app.page.getByRole('checkbox', { name });
+
+/** The accounts that each request told the service, the hidden one last. */
+function toldChoices(app: App): unknown[] {
+  const told: unknown[] = [];
+  app.network.on('request', (request) => {
+    if (request.url().includes('/account-selection')) told.push(request.postDataJSON());
+  });
+  return told;
+}
+
+for (const form of forms) {
+  test(`a choice of accounts reaches the service and the home, and lasts (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    const told = toldChoices(app);
+    const cart = () =>
+      app.page.waitForRequest((request) => request.url().includes('selectedAccountIds=7002&'));
+
+    await app.press('Accounts');
+    await expect(account(app, 'All Accounts')).toBeChecked();
+    const loadedAnew = cart();
+    await account(app, /^Eastport/).click();
+    await expect(account(app, 'All Accounts')).toHaveAttribute('aria-checked', 'mixed');
+    await account(app, /^Mill Valley/).click(); // the last one stays chosen
+    await expect(account(app, /^Mill Valley/)).toBeChecked();
+    if (form === 'tablet') {
+      expect(told).toEqual([]);
+      await app.press('Close');
+    }
+    await loadedAnew;
+    expect(told).toEqual([[7002, 11010]]);
+
+    await app.restart();
+    await app.press('Accounts');
+    await expect(account(app, /^Eastport/)).not.toBeChecked();
+    await expect(account(app, /^Mill Valley/)).toBeChecked();
+  });
+
+  test(`the user learns that a choice of accounts was refused (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    await app.network.route('**/account-selection*', (route) => route.fulfill({ status: 500 }));
+    await app.press('Accounts');
+    await account(app, 'All Accounts').click();
+    if (form === 'tablet') await app.press('Close');
+    await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+  });
+}
+
+test('quick changes on a phone leave the service with the last one', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  const told = toldChoices(app);
+  await app.network.route('**/account-selection*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.continue();
+  });
+  await app.press('Accounts');
+  await account(app, /^Eastport/).click();
+  await account(app, /^Eastport/).click();
+  await account(app, /^Mill Valley/).click();
+  await expect
+    .poll(() => told)
+    .toEqual([
+      [7002, 11010],
+      [7001, 11010],
+    ]);
+});

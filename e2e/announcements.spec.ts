@@ -1,0 +1,89 @@
+import { App, expect, Form, test } from './app';
+
+const forms: readonly Form[] = ['phone', 'tablet'];
+
+const refuse = '**/acknowledge/bulletins*';
+const recall = 'Recall: smoked salmon, lot 4471';
+const holidays = 'Holiday deliveries';
+
+const urgent = (app: App) => app.page.getByRole('dialog', { name: 'Announcements' });
+
+/** The ids of every report of read announcements, one text a request. */
+function readReports(app: App): (string | null)[] {
+  const reports: (string | null)[] = [];
+  app.network.on('request', (request) => {
+    const url = new URL(request.url());
+    if (url.pathname.endsWith('/acknowledge/bulletins')) reports.push(url.searchParams.get('bulletinIds'));
+  });
+  return reports;
+}
+
+for (const form of forms) {
+  test(`urgent announcements stop the user until each is acknowledged (${form})`, async ({ app }) => {
+    const lists: string[] = [];
+    await app.signIn('cook', form);
+    await expect(urgent(app)).toContainText(recall);
+    await app.page.keyboard.press('Escape');
+    await expect(urgent(app)).toContainText(recall);
+
+    app.network.on('request', (request) => {
+      if (request.url().includes('/api/bulletin?')) lists.push(request.url());
+    });
+    await app.press('ACKNOWLEDGE');
+    await expect(urgent(app)).toContainText(holidays);
+    expect(lists).toHaveLength(0);
+    await app.press('ACKNOWLEDGE');
+    await expect(urgent(app)).toBeHidden();
+    await expect.poll(() => lists).toHaveLength(1); // the fresh list, asked for once
+
+    await app.restart();
+    await expect(app.text('New autumn catalog')).toBeVisible();
+    await expect(urgent(app)).toBeHidden();
+  });
+
+  test(`an acknowledgement that the service refuses is asked for again (${form})`, async ({ app }) => {
+    await app.network.route(refuse, (route) => route.fulfill({ status: 500 }));
+    await app.signIn('cook', form);
+    await app.press('ACKNOWLEDGE');
+    await expect(urgent(app)).toBeHidden();
+    await app.restart();
+    await expect(urgent(app)).toContainText(recall);
+  });
+
+  test(`what was read is reported in one request and loses its dot (${form})`, async ({ app }) => {
+    const row = (name: RegExp) => app.page.getByRole('button', { name }).filter({ visible: true }).last();
+    const reports = readReports(app);
+    await app.signIn('manager', form);
+    if (form === 'tablet') await app.press('Notifications');
+    else await app.press('Announcements, View All');
+
+    await row(/^Unread, Purchasing, Holiday/).click();
+    await app.press('Next');
+    await app.press('Next'); // the last one has been read before
+    await expect(app.control('Next')).toBeHidden();
+    await app.press('Previous');
+    await app.press('Close');
+    await expect(row(/^Purchasing, Holiday/)).toBeVisible();
+    await expect(row(/^Purchasing, New autumn/)).toBeVisible();
+    expect(reports).toEqual(['502,503']);
+
+    await row(/^Purchasing, Holiday/).click();
+    await app.press('Close');
+    expect(reports).toHaveLength(1); // nothing new
+
+    await app.network.route(refuse, (route) => route.fulfill({ status: 500 }));
+    await app.page.getByRole('button', { name: /^mark all as read$/i }).click();
+    await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+    await expect(row(/^Unread, Food safety/)).toBeVisible();
+  });
+}
+
+test('the announcements stay when the fresh list fails to come', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await app.press('Announcements, View All');
+  await app.network.route('**/api/bulletin?*', (route) => route.fulfill({ status: 500 }));
+  await app.press('Mark all as read');
+  await expect(app.page.getByRole('button', { name: /^Food safety/ })).toBeVisible();
+  await app.press('Back');
+  await expect(app.text('Announcements')).toBeVisible();
+});

@@ -1,0 +1,202 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PopUpMenu } from '#/components/BottomSheet';
+import { Header } from '#/components/Header';
+import type { StackParams } from '#/components/navigation';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { colors } from '#/foundation/theme';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { fetchHeirarchyData } from '#/offline/locations';
+import { pageSize } from '#/offline/products';
+import { finishTotals } from '#/offline/totals';
+import { useRights } from '#/session/rights';
+import type { LocationRow } from '#/store/inventory';
+import { translate } from '#/texts';
+
+import { isSyncOn } from './changeInventory';
+import { pause, underLoader } from './covers';
+import { InventoryBanners } from './InventoryBanners';
+import { InventorySearchBox, SearchOpener } from './InventorySearchBox';
+import { useItemActions } from './itemActions';
+import { LevelCards } from './LevelCards';
+import { useLevelActions } from './levelActions';
+import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from './ListLine';
+import { ProductList } from './ProductList';
+import { LevelKind, useLevelPath } from './useLevelPath';
+import { ProductRules, useProductRows } from './useProductRows';
+
+const Resequence = lazy(async () => ({ default: (await import('./Resequence')).Resequence }));
+
+const rules: ProductRules = {
+  pageSize,
+  sortsAddedPages: true,
+  emptiedGivesAll: false,
+  rollUp: 'phoneLevel',
+  releaseAfter: 1500,
+};
+
+/** A location, area or place: what is inside it as cards, and its own products. It serves all levels, one after another. */
+export function Classifications() {
+  const open = useLevelPath();
+  const [shown, show] = useState(open); // stays while the screen closes
+  if (open.level && open.level !== shown.level) show(open);
+  return shown.level && <Level level={shown.level} childKind={shown.childKind} />;
+}
+
+function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind }) {
+  const { isTakingInventory } = useRoute<RouteProp<StackParams, 'Classifications'>>().params;
+  const navigation = useNavigation();
+  const may = useRights();
+  const { up, leave, open } = useLevelPath();
+  const [isAdding, setIsAdding] = useState(false);
+  const [isResequencing, setIsResequencing] = useState(false);
+
+  const cards = useChildren(level.classificationId);
+  const levels = useLevelActions({ kind: childKind, rows: cards ?? [], parent: level });
+  const products = useProductRows(level.classificationId, rules);
+  const items = useItemActions({ isTakingInventory, download: 'behind' });
+  const hasCards = Boolean(cards?.length);
+
+  // The box of a level with cards searches elsewhere: nobody could end a search of its own products.
+  const clear = useEffectEvent(() => products.text && products.clear());
+  useEffect(() => void (hasCards && clear()), [hasCards]);
+
+  async function back() {
+    logConsolesOnCrashlytics('On back press called sub location');
+    await underLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    setIsResequencing(false);
+    if (childKind !== 'area') return up();
+    navigation.goBack();
+    leave();
+  }
+
+  const entries = [
+    may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL') && levels.addEntry,
+    may('MANAGE_INVENTORY_LIST') && {
+      displayName: translate('AddUnassignedItem'),
+      onPressAction: () =>
+        isSyncOn() &&
+        navigation.navigate('Products', {
+          id: level.classificationId,
+          item: level,
+          isTakingInventory,
+          isMovingFromUnassigned: true,
+        }),
+    },
+    may('MANAGE_OFF_CATALOG_ITEMS') && {
+      displayName: translate('AddOffCatalogItem'),
+      onPressAction: () =>
+        isSyncOn() &&
+        navigation.navigate('AddOffCatalogItem', {
+          classificationDetails: level,
+          sequenceNumber: products.rows.length + 1,
+        }),
+    },
+  ].filter((entry) => entry !== false);
+
+  const count = [products.counts?.all, products.counts?.uncounted, products.counts?.counted][
+    products.tab - 1
+  ];
+  const more =
+    products.hasMore && products.rows.length > 0 ? <ShowMore onPress={products.more} /> : undefined;
+  return (
+    <View style={styles.page}>
+      <Header
+        headerText={level.classificationName || translate('Unassigned')}
+        showBack
+        goBack={() => void back()}
+        showPlus={!isResequencing && entries.length > 0}
+        onPressPlus={() => setIsAdding(true)}
+      />
+      {isResequencing ? (
+        <Suspense>
+          <Resequence rows={products.rows} more={more} onDone={() => setIsResequencing(false)} />
+        </Suspense>
+      ) : (
+        cards && (
+          <ProductList
+            key={level.classificationId}
+            products={products}
+            isTakingInventory={isTakingInventory}
+            onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
+            pagesByScrolling={!hasCards}
+            hasEmptyText={!hasCards}
+            footer={hasCards ? more : undefined}
+            search={(floating) =>
+              hasCards ? (
+                <SearchOpener
+                  floating={floating}
+                  onOpen={(by) =>
+                    navigation.navigate('AreaPlaceSearch', {
+                      isTakingInventory,
+                      ...(by === 'mic' && { micPressed: true }),
+                      ...(by === 'scan' && { scanPressed: true }),
+                    })
+                  }
+                />
+              ) : (
+                <InventorySearchBox
+                  floating={floating}
+                  onSearch={products.search}
+                  minLength={3}
+                  clearsAtOnce
+                />
+              )
+            }
+            header={
+              <>
+                {hasCards && (
+                  <LevelCards
+                    kind={childKind}
+                    rows={cards}
+                    isTakingInventory={isTakingInventory}
+                    onOpen={(row) => void open(row)}
+                    onMenu={levels.openMenu}
+                  />
+                )}
+                {isTakingInventory && !hasCards && <CountTabs products={products} />}
+                <ListLine
+                  right={
+                    <>
+                      <LineText>{itemCount(count ?? 0)}</LineText>
+                      <SortLink products={products} onResequence={() => setIsResequencing(true)} />
+                    </>
+                  }
+                />
+              </>
+            }
+          />
+        )
+      )}
+      {isAdding && (
+        <PopUpMenu
+          data={entries.map(({ displayName, onPressAction }) => ({
+            displayName,
+            onPressAction() {
+              setIsAdding(false);
+              onPressAction();
+            },
+          }))}
+          onCancelPress={() => setIsAdding(false)}
+        />
+      )}
+      {levels.element}
+      {items.element}
+      <InventoryBanners />
+    </View>
+  );
+}
+
+/** null until they have been read. */
+function useChildren(levelId: number): LocationRow[] | null {
+  const read = useStored(
+    async () => ({ levelId, rows: await fetchHeirarchyData(openDb(), levelId) }),
+    [levelId],
+  );
+  return read?.levelId === levelId ? read.rows : null;
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });

@@ -1,0 +1,98 @@
+import { ReactElement, ReactNode, useRef, useState } from 'react';
+import { Animated, FlatList, StyleSheet, Text, View } from 'react-native';
+
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { useKeypadRows } from '#/components/Keypad';
+import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import type { ProductRow } from '#/offline/schema';
+import { translate } from '#/texts';
+
+import { PhoneProduct } from './PhoneProduct';
+import type { ProductRows } from './useProductRows';
+
+type ProductListProps = {
+  products: ProductRows;
+  /** Where fewer are shown than the list holds. */
+  rows?: readonly ProductRow[];
+  isTakingInventory: boolean;
+  onMore?: (row: ProductRow) => void;
+  onToggle?: (row: ProductRow) => void;
+  /** The search box, given what moves it. */
+  search: (offset: Animated.Value) => ReactNode;
+  header: ReactElement;
+  footer?: ReactElement;
+  /** Pages come as the list is scrolled. */
+  pagesByScrolling: boolean;
+  hasEmptyText?: boolean;
+};
+
+/** The products of a phone screen in one list, whatever else stands above them: only rows in sight are drawn. */
+export function ProductList({
+  products,
+  rows = products.rows,
+  isTakingInventory,
+  ...props
+}: ProductListProps) {
+  const { chosen, tab, edit, enter, leave } = products;
+  const { onMore, onToggle, hasEmptyText = true } = props;
+  const list = useRef<FlatList<ProductRow>>(null);
+  const [offset] = useState(() => new Animated.Value(0));
+  useKeypadRows({
+    count: rows.length,
+    reveal: (index) => list.current?.scrollToIndex({ index, viewPosition: 0.4, animated: false }),
+  });
+
+  return (
+    <View style={styles.page}>
+      {props.search(offset)}
+      <Animated.FlatList
+        ref={list}
+        data={rows}
+        keyExtractor={({ productId }) => String(productId)}
+        renderItem={({ item, index }) => (
+          <PhoneProduct
+            row={item}
+            index={index}
+            isTakingInventory={isTakingInventory}
+            canEmpty={tab === 2}
+            isChosen={chosen.has(item.productId)}
+            {...{ edit, enter, leave, onMore, onToggle }}
+          />
+        )}
+        ListHeaderComponent={<View style={styles.header}>{props.header}</View>}
+        ListFooterComponent={props.footer}
+        ListEmptyComponent={
+          hasEmptyText && products.counts ? (
+            <Text style={styles.empty}>{translate('noProductsAvailable')}</Text>
+          ) : null
+        }
+        onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
+          useNativeDriver: false,
+        })}
+        scrollEventThrottle={50}
+        onEndReached={() => props.pagesByScrolling && products.hasMore && products.more()}
+        onEndReachedThreshold={0.5}
+        onScrollToIndexFailed={({ index, averageItemLength }) =>
+          list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
+        }
+        keyboardShouldPersistTaps="handled"
+        automaticallyAdjustKeyboardInsets
+        initialNumToRender={6}
+        windowSize={7}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  /** Room for the search box. */
+  header: { paddingTop: TOUCH_TARGET + 18 },
+  empty: {
+    paddingVertical: heightScale(40),
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

@@ -1,0 +1,125 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PopUpMenu } from '#/components/BottomSheet';
+import { Header } from '#/components/Header';
+import type { StackParams } from '#/components/navigation';
+import { colors } from '#/foundation/theme';
+import { pageSize } from '#/offline/products';
+import { flushCounts } from '#/offline/sync';
+import { finishTotals } from '#/offline/totals';
+import { useRights } from '#/session/rights';
+import { translate } from '#/texts';
+
+import { AssignItems } from './AssignItems';
+import { isSyncOn } from './changeInventory';
+import { pause, underLoader, useOpening } from './covers';
+import { InventoryBanners } from './InventoryBanners';
+import { InventorySearchBox } from './InventorySearchBox';
+import { useItemActions } from './itemActions';
+import { CountTabs, itemCount, LineText, ListLine, SortLink } from './ListLine';
+import { ProductList } from './ProductList';
+import { useLevelPath } from './useLevelPath';
+import { ProductRules, useProductRows } from './useProductRows';
+
+const unassigned: ProductRules = {
+  pageSize,
+  sortsAddedPages: false,
+  emptiedGivesAll: true,
+  rollUp: 'phoneList',
+  releaseAfter: 1500,
+};
+/** All products of one group of a search, in one list. */
+const group: ProductRules = { ...unassigned, pageSize: Infinity, rollUp: 'search' };
+
+type Params = StackParams['Products'];
+
+/** The products of Unassigned, to count or to assign them; or all products of one group of a search. */
+export function Products() {
+  const { params } = useRoute<RouteProp<StackParams, 'Products'>>();
+  return params.isMovingFromUnassigned ? <AssignItems {...params} /> : <LevelProducts {...params} />;
+}
+
+function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGroup = false }: Params) {
+  const navigation = useNavigation();
+  const may = useRights();
+  const { leave } = useLevelPath();
+  const isOpened = useOpening();
+  const [isAdding, setIsAdding] = useState(false);
+  const products = useProductRows(id, isGroup ? group : unassigned);
+
+  const uploadsFirst = useRef(false);
+  const { openMenu, element } = useItemActions({
+    isTakingInventory,
+    download: 'awaited',
+    onAnswer(result) {
+      uploadsFirst.current = result === 'refused';
+      if (result === 'done') void flushCounts();
+    },
+  });
+
+  async function back() {
+    if (uploadsFirst.current) {
+      uploadsFirst.current = false;
+      return void flushCounts();
+    }
+    await underLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    navigation.goBack();
+    if (!isGroup) leave();
+  }
+
+  function addItem() {
+    setIsAdding(false);
+    if (!isSyncOn()) return;
+    navigation.navigate('AddOffCatalogItem', {
+      classificationDetails: item,
+      sequenceNumber: products.rows.length + 1,
+    });
+  }
+  const addEntry = { displayName: translate('AddOffCatalogItem'), onPressAction: addItem };
+
+  const count = <LineText>{itemCount(products.rows.length)}</LineText>;
+  return (
+    <View style={styles.page}>
+      <Header
+        headerText={item.classificationName || translate('Unassigned')}
+        showBack
+        goBack={() => void back()}
+        showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}
+        onPressPlus={() => setIsAdding(true)}
+      />
+      {isOpened && (
+        <ProductList
+          products={products}
+          isTakingInventory={isTakingInventory}
+          onMore={may('MANAGE_INVENTORY_LIST') ? openMenu : undefined}
+          pagesByScrolling
+          search={(offset) => (
+            <InventorySearchBox floating={offset} onSearch={products.search} onClear={products.clear} />
+          )}
+          header={
+            isGroup ? (
+              <ListLine right={count} />
+            ) : (
+              <>
+                {isTakingInventory && <CountTabs products={products} />}
+                <ListLine left={!isTakingInventory && count} right={<SortLink products={products} />} />
+              </>
+            )
+          }
+        />
+      )}
+      {isAdding && (
+        <PopUpMenu
+          data={may('MANAGE_OFF_CATALOG_ITEMS') ? [addEntry] : []}
+          onCancelPress={() => setIsAdding(false)}
+        />
+      )}
+      {element}
+      <InventoryBanners />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });

@@ -1,0 +1,48 @@
+import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
+
+import { TOUCH_TARGET } from '#/components/IconButton';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+
+type TabStripProps<Id> = {
+  tabs: readonly { id: Id; text: string }[];
+  selected: Id;
+  onSelect: (id: Id) => void;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  barStyle?: StyleProp<ViewStyle>;
+};
+
+/** The tabs of a product list, on phones and tablets. They share the width as their texts need it. */
+export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks }: TabStripProps<Id>) {
+  return (
+    <View role="tablist" style={[styles.strip, looks.style]}>
+      {tabs.map(({ id, text }) => (
+        <Pressable
+          key={id}
+          role="tab"
+          aria-selected={id === selected}
+          onPress={() => onSelect(id)}
+          style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
+        >
+          <Text style={[styles.text, looks.textStyle, id === selected && styles.selected]}>{text}</Text>
+          {id === selected && <View style={[styles.bar, looks.barStyle]} />}
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexDirection: 'row', flexWrap: 'wrap' },
+  tab: {
+    minHeight: TOUCH_TARGET,
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 6,
+  },
+  pressed: { opacity: 0.5 },
+  text: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  selected: { color: colors.black },
+  bar: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 3, backgroundColor: colors.blueShade },
+});

@@ -1,0 +1,93 @@
+import type { CountedState } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
+
+// What a product list shows: which of a level's rows, how many of them, and in which order.
+
+export type Tab = 1 | 2 | 3;
+export const tabStates = { 1: 'all', 2: 'uncounted', 3: 'counted' } as const satisfies Record<
+  Tab,
+  CountedState
+>;
+
+/** The level's own sequence, by brand, by description. */
+export type Order = 1 | 2 | 3;
+
+export type ListView = {
+  tab: Tab;
+  order: Order;
+  /** So many of the first rows stand in that order, the others behind them in the level's own. */
+  ordered: number;
+  /** The rows that are asked for. */
+  rows: number;
+  /** What the level was last searched for. */
+  text: string;
+  /** Does the text choose the rows? */
+  isFiltered: boolean;
+};
+
+export type ListRules = {
+  pageSize: number;
+  /** Are the rows of an added page put into the chosen order? */
+  sortsAddedPages: boolean;
+  /** An emptied search gives every row at once. */
+  emptiedGivesAll: boolean;
+};
+
+export const firstView = ({ pageSize }: ListRules): ListView => ({
+  tab: 1,
+  order: 1,
+  ordered: pageSize,
+  rows: pageSize,
+  text: '',
+  isFiltered: false,
+});
+
+/** ALL shows the first page of the level, also while a text is in the search box. */
+export function atTab(view: ListView, tab: Tab, { pageSize }: ListRules): ListView {
+  const isFiltered = tab !== 1 && view.text !== '';
+  const rows = isFiltered ? Infinity : pageSize;
+  return { ...view, tab, isFiltered, rows, ordered: rows };
+}
+
+/** Matches come all at once and in the level's own sequence. */
+export const searched = (
+  view: ListView,
+  text: string,
+  { pageSize, emptiedGivesAll }: ListRules,
+): ListView => ({
+  ...view,
+  text,
+  isFiltered: text !== '',
+  rows: text !== '' || emptiedGivesAll ? Infinity : pageSize,
+  ordered: 0,
+});
+
+export const cleared = (view: ListView, rules: ListRules) =>
+  searched(view, '', { ...rules, emptiedGivesAll: false });
+
+export const sorted = (view: ListView, order: Order): ListView => ({ ...view, order, ordered: view.rows });
+
+/** Is there possibly a further page? A search has none. */
+export const goesOn = (view: ListView, shown: number) => view.text === '' && shown >= view.rows;
+
+export function withNextPage(view: ListView, { pageSize, sortsAddedPages }: ListRules): ListView {
+  const rows = view.rows + pageSize;
+  return { ...view, rows, ordered: sortsAddedPages ? rows : view.ordered };
+}
+
+type Sortable = Pick<ProductRow, 'brandName' | 'productDescription' | 'sequenceNumber'>;
+
+/** Takes the rows in the level's own sequence. Those without a brand or description come last. */
+export function inOrder<Row extends Sortable>(
+  rows: readonly Row[],
+  { order, ordered }: ListView,
+): readonly Row[] {
+  if (order === 1) return rows;
+  const key = order === 2 ? 'brandName' : 'productDescription';
+  const compare = (one: Row, other: Row) => {
+    const [first, second] = [one[key]?.toUpperCase(), other[key]?.toUpperCase()];
+    if (!first || !second) return Number(!first) - Number(!second);
+    return first < second ? -1 : Number(first > second);
+  };
+  return [...rows.slice(0, ordered).sort(compare), ...rows.slice(ordered)];
+}

@@ -1,0 +1,79 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { useLive } from '#/foundation/live';
+import { getItem } from '#/foundation/storage';
+import { selectedUnitId } from '#/offline/current';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { fetchLocationData } from '#/offline/locations';
+import { home } from '#/session/home';
+import { asList, fiscalWeekOf } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+
+import { coveringWork } from './covers';
+import { createInventorySession, Habits } from './inventorySession';
+
+type Options = Habits & {
+  /** A manual sync that another screen has asked for starts at once, not with the next arrival. */
+  syncsAtOnce: boolean;
+};
+
+/** What the inventory's home knows and can do, for both forms. It arrives by itself whenever it comes to the front. */
+export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
+  const [session] = useState(() => createInventorySession(habits));
+  const unitId = useAppSelector(selectedUnitId);
+  const busy = useLive(coveringWork) > 0;
+  const stored = useStored(async () => {
+    const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);
+    return { rows, isComplete: rows.length > 0 || (await getItem('lastSyncUnixTimestamp')) !== null };
+  }, [unitId, busy]);
+
+  const isInFront = useIsFocused();
+  const [hasArrived, setHasArrived] = useState(false);
+  useEffect(() => {
+    if (isInFront && unitId !== null) void session.arrive().then(() => setHasArrived(true));
+  }, [isInFront, unitId, session]);
+  useReconnection(() => {
+    if (isInFront) void session.arrive();
+  });
+
+  const isSyncWanted = useAppSelector(
+    ({ inventoryReducer, main }) => inventoryReducer.callManualSync && main.isConnected,
+  );
+  const startsNow = syncsAtOnce && isInFront && isSyncWanted;
+  useEffect(() => {
+    if (startsNow) void session.manualSync();
+  }, [startsNow, session]);
+
+  return {
+    /** In their order; null until the device holds them. */
+    locations: stored?.isComplete ? stored.rows : null,
+    /** They should be there by now, but could not be downloaded. */
+    isMissing: hasArrived && !busy && stored?.isComplete === false,
+    summary: useLive(home).summary,
+    weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
+    week: useAppSelector(fiscalWeekOf),
+    /** The user has to wait. */
+    busy,
+    ...session,
+  };
+}
+
+export type Session = ReturnType<typeof useInventorySession>;
+
+/** After the upload that follows a reconnection, which waits for a steady connection. */
+const settled = 4000;
+
+function useReconnection(onBack: () => void): void {
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const before = useRef(isConnected);
+  const comeBack = useEffectEvent(onBack);
+  useEffect(() => {
+    const isBack = isConnected && !before.current;
+    before.current = isConnected;
+    if (!isBack) return undefined;
+    const timer = setTimeout(() => comeBack(), settled);
+    return () => clearTimeout(timer);
+  }, [isConnected]);
+}

@@ -1,0 +1,173 @@
+import { startTransition, useState } from 'react';
+
+import { live, useSteady } from '#/foundation/live';
+import { toast } from '#/foundation/messages';
+import { CountEdit, isCounted, nextCount } from '#/offline/counts';
+import { selectedUnitId } from '#/offline/current';
+import { announceChange, openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { countedProductsCount, CountKind, fetchLevelRows } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
+import { countsWritten, recordCount, RollUp } from '#/offline/totals';
+import { callManualSync } from '#/store/inventoryActions';
+import { store, useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import * as list from './productList';
+import { useUncountedLine } from './useUncountedLine';
+
+export type ProductRules = list.ListRules & {
+  /** How the totals follow a count. */
+  rollUp: RollUp;
+  /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
+  releaseAfter: number;
+};
+
+/**
+ * The products of one level, as far as they are shown, always with their true counts. They are read again after every
+ * change of the device's inventory.
+ */
+export function useProductRows(levelId: number, rules: ProductRules) {
+  const unitId = useAppSelector(selectedUnitId);
+  const [view, setView] = useState(() => ({ levelId, ...list.firstView(rules) }));
+  if (view.levelId !== levelId) setView({ levelId, ...list.firstView(rules), tab: view.tab });
+  const show = (next: list.ListView) => setView({ levelId, ...next });
+  const { tab, text, isFiltered, rows: wanted } = view;
+
+  const { line, held, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
+  const read = useStored(async () => {
+    const seen = edits;
+    await countsWritten();
+    const shown = { state: list.tabStates[tab], text: isFiltered ? text : '', rows: wanted, kept: [...held] };
+    const [rows, counts] = await Promise.all([
+      fetchLevelRows(openDb(), levelId, shown),
+      countedProductsCount(openDb(), levelId, text),
+    ]);
+    return { levelId, rows, counts, seen };
+  }, [unitId, levelId, tab, text, isFiltered, wanted, line]);
+  const found = read?.levelId === levelId ? read : null;
+
+  const { rows, counts, edit } = useEdits(found);
+  const change = useSteady((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
+    const isTaken = edit(row, kind, change, tab === 2 ? 'phoneUncounted' : 'phone', rules.rollUp);
+    if (isTaken && tab === 2) hold(row, typeof change === 'string');
+    return isTaken;
+  });
+
+  const { chosen, toggle, choose } = useChoice();
+  const inOrder = list.inOrder(rows, view);
+  return {
+    rows: inOrder,
+    /** null until the level has been read. */
+    counts,
+    tab,
+    /** The order in which the rows stand. */
+    order: view.ordered ? view.order : 1,
+    text,
+    hasMore: found !== null && list.goesOn(view, found.rows.length),
+    chosen,
+
+    selectTab(next: list.Tab) {
+      held.clear();
+      show(list.atTab(view, next, rules));
+    },
+    sort: (order: list.Order) => show(list.sorted(view, order)),
+    search: (next: string) => show(list.searched(view, next, rules)),
+    /** Ends the search with the first page. */
+    clear: () => show(list.cleared(view, rules)),
+    more: () => show(list.withNextPage(view, rules)),
+
+    // The same functions for as long as the list is shown.
+    /** False refuses the edit: the field goes back to the count. */
+    edit: change,
+    enter,
+    leave,
+    release,
+    toggle,
+
+    /** Chooses every row shown; with some chosen already, none. */
+    selectAll: () => choose(new Set(chosen.size ? [] : inOrder.map(({ productId }) => productId))),
+  };
+}
+export type ProductRows = ReturnType<typeof useProductRows>;
+
+// Edits
+
+type Found = {
+  rows: readonly ProductRow[];
+  counts: { all: number; counted: number; uncounted: number };
+  seen: number;
+};
+type Edited = { row: ProductRow; number: number };
+
+/** Numbers the edits of all lists: a read knows which of them it has seen. */
+let edits = 0;
+
+const keyOf = ({ productId, classificationId }: ProductRow) => `${productId}/${classificationId}`;
+
+/** Lays what was edited since a read over its rows. */
+function useEdits(found: Found | null) {
+  const [newest] = useState(() => live<ReadonlyMap<string, Edited>>(new Map()));
+  const [drawn, draw] = useState(() => newest.get());
+  const isNewer = (edited?: Edited): edited is Edited => (edited?.number ?? 0) > (found?.seen ?? 0);
+
+  const pairs = (found?.rows ?? []).map((stored) => {
+    const edited = drawn.get(keyOf(stored));
+    return { stored, row: isNewer(edited) ? edited.row : stored };
+  });
+  const added = pairs.reduce(
+    (sum, { stored, row }) => sum + Number(isCounted(row)) - Number(isCounted(stored)),
+    0,
+  );
+
+  return {
+    rows: pairs.map(({ row }) => row),
+    counts: found && {
+      all: found.counts.all,
+      uncounted: found.counts.uncounted - added,
+      counted: found.counts.counted + added,
+    },
+    edit(...[row, kind, change, surface, rollUp]: EditValues): boolean {
+      const known = newest.get().get(keyOf(row));
+      const now = isNewer(known) ? known.row : row;
+      const column = kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
+      const count = nextCount(now[column], change, surface);
+      if (count === undefined) return false;
+      // The field has to show the count again when minus can't go on, or an emptied field keeps its 0.
+      if (count === now[column]) return typeof change === 'object' && change.typed !== '';
+
+      const others = [...newest.get()].filter(([, edited]) => isNewer(edited));
+      newest.set(new Map(others).set(keyOf(row), { row: { ...now, [column]: count }, number: ++edits }));
+      startTransition(() => draw(newest.get())); // the digit is painted first
+      void write(row, kind, count, rollUp);
+      return true;
+    },
+  };
+}
+
+type EditValues = [
+  row: ProductRow,
+  kind: CountKind,
+  change: CountEdit,
+  surface: Parameters<typeof nextCount>[2],
+  rollUp: RollUp,
+];
+
+async function write(row: ProductRow, kind: CountKind, count: number | null, rollUp: RollUp) {
+  if (rollUp === 'search') store.dispatch(callManualSync(true));
+  if (await recordCount(row, kind, count, rollUp)) return;
+  toast.error(translate('somethingWentWrong'));
+  announceChange(); // shows what is stored
+}
+
+/** Products by their numbers, in the order in which they were chosen. */
+function useChoice() {
+  const [chosen, choose] = useState<ReadonlySet<number>>(new Set());
+  const toggle = useSteady(({ productId }: ProductRow) =>
+    choose((now) => {
+      const others = [...now].filter((id) => id !== productId);
+      return new Set(now.has(productId) ? others : [...others, productId]);
+    }),
+  );
+  return { chosen, choose, toggle };
+}
