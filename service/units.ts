@@ -1,5 +1,5 @@
 import type { Account, AccountCutOffTime } from '#/api/accounts';
-import type { Unit as UnitEntry, UnitPage } from '#/api/inventory';
+import type { Unit as UnitEntry, UnitListPage } from '#/api/inventory';
 
 import type { Unit } from './demo';
 import { Area, unitOf } from './service';
@@ -22,7 +22,7 @@ export const units: Area = (app) => {
     );
     const preference = user.preferences.find(({ prefName }) => prefName === 'primaryUnitId');
     const primary = user.units.find(({ id }) => id === Number(preference?.prefValue));
-    return c.json<UnitPage>({
+    return c.json<UnitListPage>({
       unitList: {
         content: found.slice(from, from + pageSize).map(entryOf),
         last: from + pageSize >= found.length,

@@ -1,8 +1,8 @@
 import { timeZone } from '#/foundation/device';
 
-import { endpoint, get, Id, idList, post, put } from './endpoint';
-import type { OrderProduct } from './orders';
-import type { ProductFilter, ProductListRequest, ProductPage } from './products';
+import { endpoint, get, Id, idList, Ids, post, put } from './endpoint';
+import type { OrderLinesQuery, OrderProduct } from './orders';
+import type { ProductListRequest, ProductPage } from './products';
 
 // Accounts and their budgets, the user's contact details, announcements, reminders and the approval of orders.
 
@@ -12,7 +12,7 @@ export const getAccounts = endpoint((unitId?: Id) =>
 export const setAccounts = endpoint((accountIds: readonly Id[], unitId: Id) =>
   put('ACCOUNT_SELECTION', { query: { unitId }, body: accountIds }),
 );
-export const getBudgetHeader = endpoint((unitId: Id, selectedAccountIds: string) =>
+export const getBudgetHeader = endpoint((unitId: Id, selectedAccountIds: Ids) =>
   get<StoreBudgetWorkflow[]>('STORE_BUDGET_WORKFLOW', {
     unitId,
     selectedAccountIds: idList(selectedAccountIds),
@@ -48,7 +48,7 @@ export const getPendingOrders = endpoint((body: PendingOrderQuery = {}) =>
   post<PendingOrder[]>('PENDING_ORDERS_WITH_FILTER', { body }),
 );
 export const getOaFilters = endpoint(() => get<ApprovalFacets>('WORKFLOW_FILTER'));
-export const workflowDetails = endpoint((unitId: Id, body: WorkflowDetailsRequest) =>
+export const workflowDetails = endpoint((unitId: Id, body: OrderLinesQuery) =>
   post<WorkflowOrderDetails>('WORKFLOW_DETAILS', { query: { unitId, timezone: timeZone }, body }),
 );
 export const addOrderNote = endpoint((unitId: Id, body: OrderItemNote) =>
@@ -192,8 +192,6 @@ export type ApprovalFacets = {
   distributorCenters?: FilterRow[];
   submittedBy?: string[];
 };
-
-type WorkflowDetailsRequest = Partial<ProductFilter> & { selectedAccountIds: readonly Id[]; orderId: Id };
 
 export type WorkflowOrderDetails = {
   productInfoBaseList: OrderProduct[];

@@ -86,8 +86,9 @@ async function headersFor(token: Token): Promise<Record<string, string>> {
   return { ...(held && { 'X-Authorization': `Bearer ${held}` }), ...apiHeaders };
 }
 
-/** Account ids as callers hold them, in a list or in one text joined by commas. */
-export const idList = (ids: string | readonly Id[] = []): readonly Id[] =>
+/** Ids as callers hold them: in a list, or in one text joined by commas. */
+export type Ids = string | readonly Id[];
+export const idList = (ids: Ids = []): readonly Id[] =>
   typeof ids === 'string' ? ids.split(',').filter(Boolean) : ids;
 
 export function addressOf(path: string, at?: Id, query: Query = {}): string {

@@ -9,7 +9,7 @@ import { del, endpoint, get, Id, post, put } from './endpoint';
 /** The unit that the user works for. */
 export type Unit = { unitId: number; unitName: string; unitCode: string; noOfAccounts?: number };
 
-export type UnitPage = {
+export type UnitListPage = {
   unitList: { content: Unit[]; last: boolean };
   primaryUnitDetail?: Unit | null;
   /** The stored choice of a primary unit; its id deletes it. */
@@ -19,7 +19,7 @@ export type UnitPage = {
 export const getUnits = endpoint(() => get<Unit[]>('GET_UNITS'));
 
 export const getUnitsList = endpoint((page: number, searchText: string) =>
-  get<UnitPage>('UNITS_LIST', { page, size: 200, searchText }),
+  get<UnitListPage>('UNITS_LIST', { page, size: 200, searchText }),
 );
 
 // Locations, their areas, and the places in these

@@ -1,4 +1,4 @@
-import { del, endpoint, get, Id, idList, post, put } from './endpoint';
+import { del, endpoint, get, Id, idList, Ids, post, put } from './endpoint';
 import type { CartAddResult, CartItem, CatalogProduct, ProductListRequest } from './products';
 
 // Shopping lists, the cart, and checkout.
@@ -6,7 +6,7 @@ import type { CartAddResult, CartItem, CatalogProduct, ProductListRequest } from
 export const createShoppingList = endpoint((body: NewList, unitId: Id) =>
   post<ShoppingListInfo>('SHOPPING_LIST', { query: { unitId }, body }),
 );
-export const getShoppingList = endpoint((unitId: Id, selectedAccountIds: string, productId?: Id) =>
+export const getShoppingList = endpoint((unitId: Id, selectedAccountIds: Ids, productId?: Id) =>
   get<ShoppingListInfo[]>('SHOPPING_LIST', {
     unitId,
     productId,
@@ -60,13 +60,13 @@ export const addUpdateSLItemsToCart = endpoint((body: ProductInCart) =>
   post('ADD_UPDATE_SL_ITEMS_TO_CART', { body }),
 );
 
-export const getCartInfo = endpoint((unitId: Id, selectedAccountIds: string) =>
+export const getCartInfo = endpoint((unitId: Id, selectedAccountIds: Ids) =>
   post<CartPageInfo>('GET_CART_INFO', { query: { unitId, selectedAccountIds: idList(selectedAccountIds) } }),
 );
 export const saveForLater = endpoint((unitId: Id, accountId: Id, productId: Id) =>
   post('SAVE_FOR_LATER', { query: { unitId, accountId, productId } }),
 );
-export const getSavedProducts = endpoint((unitId: Id, selectedAccountIds: string) =>
+export const getSavedProducts = endpoint((unitId: Id, selectedAccountIds: Ids) =>
   get<SavedProduct[]>('SAVED_PRODUCTS', { unitId, selectedAccountIds: idList(selectedAccountIds) }),
 );
 export const deleteSavedProduct = endpoint((savedItemId: Id) =>
@@ -79,7 +79,7 @@ export const addItemNote = endpoint((unitId: Id, body: CartItemNote) =>
   post('ADD_ITEMS_NOTES_TO_CART', { query: { unitId }, body }),
 );
 
-export const getCheckoutInfo = endpoint((unitId: Id, selectedAccountIds: string) =>
+export const getCheckoutInfo = endpoint((unitId: Id, selectedAccountIds: Ids) =>
   get<CheckoutCard[]>('CHECKOUT', { unitId, selectedAccountIds: idList(selectedAccountIds) }),
 );
 export const updateCheckoutItem = endpoint((unitId: Id, sessionId: Id, body: CheckoutItemUpdateRequest) =>

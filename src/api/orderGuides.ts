@@ -1,8 +1,8 @@
 import { StringConstant } from '#/foundation/codes';
 import { timeZone } from '#/foundation/device';
 
-import { endpoint, get, Id, idList, post } from './endpoint';
-import type { OrderDetailSummary, OrderHistoryPage, OrderProductsPage } from './orders';
+import { endpoint, get, Id, idList, Ids, post } from './endpoint';
+import type { OrderDetailSummary, OrderHistoryPage, OrderLinesQuery, OrderProductsPage } from './orders';
 import type {
   BarCodeMapping,
   CartAddResult,
@@ -16,9 +16,6 @@ import type {
 } from './products';
 
 // Order guides, catalogs and their products; then earlier orders.
-
-/** Chosen accounts, in a list or in one text joined by commas. */
-type AccountIds = string | readonly Id[];
 
 // Order guides and catalogs
 
@@ -71,14 +68,13 @@ export const getFilters = endpoint((unitId: Id, body: ProductListRequest) =>
   post<ProductFacets>('GET_FILTERS', { query: { unitId }, body }),
 );
 
-export const getProductDetails = endpoint(
-  (unitId: Id, productId: Id, accountId: Id, accountIds: AccountIds) =>
-    get<ProductDetail>('GET_PRODUCT_DETAILS', {
-      unitId,
-      productId,
-      accountId,
-      selectedAccountIds: idList(accountIds),
-    }),
+export const getProductDetails = endpoint((unitId: Id, productId: Id, accountId: Id, accountIds: Ids) =>
+  get<ProductDetail>('GET_PRODUCT_DETAILS', {
+    unitId,
+    productId,
+    accountId,
+    selectedAccountIds: idList(accountIds),
+  }),
 );
 
 export const addBarcode = endpoint((body: BarCodeMapping) => post('ADD_BARCODE', { body }));
@@ -116,7 +112,7 @@ export type CartLineUpdate = {
   cartCaseQuantity: number | string;
 };
 
-export const getCartSummary = endpoint((accountIds: AccountIds, unitId: Id) =>
+export const getCartSummary = endpoint((accountIds: Ids, unitId: Id) =>
   get<CartSummary>('CART_SUMMARY', { selectedAccountIds: idList(accountIds), unitId }),
 );
 
@@ -184,7 +180,7 @@ const previousOrders = (path: 'ORDER_HISTORY_WITH_FILTER' | 'ORDER_INVOICE', ord
   endpoint(
     (
       unitId: Id,
-      accountIds?: AccountIds,
+      accountIds?: Ids,
       searchText: string | null = null,
       filters: OrderHistoryFilter | null = null,
       page: number = 0,
@@ -205,13 +201,11 @@ const previousOrders = (path: 'ORDER_HISTORY_WITH_FILTER' | 'ORDER_INVOICE', ord
 export const getOrderHistory = previousOrders('ORDER_HISTORY_WITH_FILTER', 13);
 export const getOrderInvoice = previousOrders('ORDER_INVOICE', -13);
 
-export const getOrderFilters = endpoint((unitId: Id, accountIds: AccountIds) =>
+export const getOrderFilters = endpoint((unitId: Id, accountIds: Ids) =>
   get<OrderFacets>('ORDER_FILTER', { unitId, selectedAccountIds: idList(accountIds) }),
 );
 
 // One of them
-
-type OrderLinesQuery = Partial<ProductFilter> & { selectedAccountIds: readonly Id[]; orderId: Id };
 
 export type OrderProductsQuery = Partial<ProductFilter> & {
   /** The row's tracking number. */

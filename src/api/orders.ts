@@ -1,5 +1,5 @@
 import type { Id } from './endpoint';
-import type { CatalogProduct } from './products';
+import type { CatalogProduct, ProductFilter } from './products';
 import type { ReceiptItemDetail, ReceiptTotalSummary, RejectionImage } from './receipts';
 
 // Orders as the service keeps them: a row of the history, one order's lines and its summary.
@@ -39,6 +39,9 @@ export type OrderHistoryPage = {
   /** The page's index, from 0. */
   number: number;
 };
+
+/** What asks for the lines of one order; the only account in the list is its own. */
+export type OrderLinesQuery = Partial<ProductFilter> & { selectedAccountIds: readonly Id[]; orderId: Id };
 
 /** The lines are those of the first element; without one there are none. */
 export type OrderProductsPage = { content: { products: OrderProduct[] }[] };

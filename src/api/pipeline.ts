@@ -16,8 +16,8 @@ export type Outcome<Reply> =
 /** Data that the caller gave along comes back beside the reply. */
 type WithExtra<Reply, Extra> = [Extra] extends [undefined] ? Reply : { res: Reply; extraData: Extra };
 
-type Action = { type: string; payload?: unknown; extra?: unknown };
-export type Dispatch = (action: Action) => unknown;
+export type StoreAction = { type: string; payload?: unknown; extra?: unknown };
+export type Dispatch = (action: StoreAction) => unknown;
 type Read = { status: number; body: unknown };
 
 const isSuccess = (status: number) => status === 200 || status === 201 || status === 205;

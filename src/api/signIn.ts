@@ -40,7 +40,7 @@ export type PreferenceName = 'primaryUnitId' | 'primaryUnitSelectionSkipped' | '
 export type NewPreference = { prefName: PreferenceName; prefValue: number | string; status: 1 };
 export type Preference = { id?: number; prefName: string; prefValue: number | string; status: number };
 
-/** Sign-in times in whole seconds, as text. */
+/** When the home was opened: whole seconds, as text. */
 export type LoginTimes = { unitId: Id; loginTimestamps: string[] };
 
 export const signIn = endpoint((credentials: Credentials) =>

@@ -12,7 +12,7 @@ import type { screenKey } from '#/foundation/codes';
 
 import { request, RequestState, sliceReducer } from './slice';
 
-// Who works, with which rights and accounts, and where. A sign-out leaves it as it is: the next sign-in overwrites it.
+// Who works, with which rights and accounts, and where.
 
 /** The claims of the access token. */
 export type UserDetails = {
@@ -74,8 +74,8 @@ export const dashBoardReducer = sliceReducer({
   },
   fields,
   reset: 'RESET_DASHBOARD_STATES',
-  ofUnit: ['accounts', 'newAccounts', 'budgetHeader', 'dashboardLocations', 'fiscalInventoryReminder'],
   onReset: { accountsChange: { success: false } },
+  ofUnit: ['accounts', 'newAccounts', 'budgetHeader', 'dashboardLocations', 'fiscalInventoryReminder'],
   setters: {
     SAVE_USER_DETAILS: 'userDetails',
     CHANGE_TAB_NAVIGATION_SCREEN: 'selectedTabState',

@@ -11,7 +11,7 @@ import type {
   LocationNode,
   ProductPlace,
   Unit,
-  UnitPage,
+  UnitListPage,
 } from '#/api/inventory';
 
 import { pop, push, replaceAt, replaceLast } from './levels';
@@ -132,7 +132,7 @@ const onRows = <Payload>(change: (row: LocationRow, payload: Payload) => Locatio
 
 export const inventoryReducer = sliceReducer({
   requests: {
-    units: request<UnitPage | Unit[]>('GET_UNITS', []),
+    units: request<UnitListPage | Unit[]>('GET_UNITS', []),
     locations: request<LocationNode[]>('GET_UNIT_LOCATIONS', []),
     products: request<InventoryProductPage>('GET_PRODUCTS', []),
     classification: request<ClassificationReply>('CREATE_CLASSIFICATION'),

@@ -2,7 +2,7 @@ import type { Bulletin, PendingOrder } from '#/api/accounts';
 
 import { request, sliceReducer } from './slice';
 
-// Announcements, the orders that wait for the user's approval, and the next inventory. A sign-out leaves them.
+// Announcements, the orders that wait for the user's approval, and the next inventory.
 
 type Fields = {
   /** Days to the next scheduled inventory: 0 today, negative when it is overdue, null without one. */

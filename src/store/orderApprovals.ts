@@ -3,7 +3,7 @@ import type { ApprovalFacets, FilterRow, PendingOrder, WorkflowOrderDetails } fr
 import { filterPanel, namesOf, optionsOf } from './filterPanel';
 import { request, sliceReducer } from './slice';
 
-// Orders that wait for the user's decision, the one under review, and their filter. A sign-out leaves them.
+// Orders that wait for the user's decision, the one under review, and their filter.
 
 export type ApprovalFilterKey = 'accountNames' | 'dcNames' | 'orderedBy';
 

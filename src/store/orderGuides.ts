@@ -5,8 +5,7 @@ import { anyPrice, filterPanel, namesOf, optionsOf } from './filterPanel';
 import { pop, push } from './levels';
 import { request, sliceReducer } from './slice';
 
-// Order guides and catalogs, the products in them, and what goes from there into the cart. A sign-out leaves all of it:
-// screens fetch what they show.
+// Order guides and catalogs, the products in them, and what goes from there into the cart.
 
 export type ProductFilterKey =
   'attributes' | 'distributors' | 'statuses' | 'brands' | 'inventory' | 'priceRange';

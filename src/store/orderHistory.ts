@@ -6,7 +6,7 @@ import type { RejectionImage } from '#/api/receipts';
 import { filterPanel, namesOf, optionsOf } from './filterPanel';
 import { request, sliceReducer } from './slice';
 
-// Earlier orders, their lines and their filter. A sign-out empties all of it.
+// Earlier orders, their lines and their filter.
 
 export type OrderFilterKey = 'accountNames' | 'dcNames' | 'orderedBy' | 'orderStatuses';
 

@@ -37,7 +37,6 @@ export const receiptFilter = filterPanel<
 });
 
 export const receivingReducer = sliceReducer({
-  reset: 'RESET_RECEIVING_STATES',
   requests: {
     receivingData: request<ReceiptListPage>('GET_RECEIVING_DATA'),
     receiptProducts: request<ReceiptPage>('GET_RECEIPT_PRODUCTS'),
@@ -61,4 +60,5 @@ export const receivingReducer = sliceReducer({
     checkOffcatalogItemData: request<boolean>('CHECK_OFF_CATALOG_ITEM'),
     receiptProdReview: request<ReceiptPage<ReviewProduct>>('RECEIPT_PRODUCTS_REVIEW'),
   },
+  reset: 'RESET_RECEIVING_STATES',
 });

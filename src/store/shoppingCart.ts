@@ -11,7 +11,6 @@ import { request, sliceReducer } from './slice';
 // The outcomes of the requests of the cart page and of checkout.
 
 export const shoppingCartReducer = sliceReducer({
-  reset: 'RESET_CART_STATES',
   requests: {
     cartInfo: request<CartPageInfo>('GET_CART_INFO'),
     checkoutInfo: request<CheckoutCard[]>('GET_CHECKOUT_INFO'),
@@ -25,4 +24,5 @@ export const shoppingCartReducer = sliceReducer({
     checkInventory: request('CHECK_INVENTORY'),
     addNotesToCart: request('ADD_NOTE'),
   },
+  reset: 'RESET_CART_STATES',
 });

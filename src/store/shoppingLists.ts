@@ -6,8 +6,6 @@ import { request, sliceReducer } from './slice';
 // The outcomes of the requests about the unit's shopping lists, and of moving their products into the cart and out.
 
 export const shoppingListsReducer = sliceReducer({
-  reset: 'RESET_SHOPPING_LIST_STATES',
-  ofUnit: ['shoppingList'],
   requests: {
     makeShoppingList: request<ShoppingListInfo>('CREATE_SHOPPING_LIST'),
     shoppingList: request<ShoppingListInfo[]>('GET_SHOPPING_LIST', []),
@@ -25,4 +23,6 @@ export const shoppingListsReducer = sliceReducer({
     /** No request fills it. */
     defaultQtyData: request([]),
   },
+  reset: 'RESET_SHOPPING_LIST_STATES',
+  ofUnit: ['shoppingList'],
 });

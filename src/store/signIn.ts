@@ -3,7 +3,7 @@ import type { Edition } from '#/texts';
 
 import { request, sliceReducer } from './slice';
 
-// The current sign-in. A sign-out leaves it as it is: the next sign-in overwrites it.
+// The current sign-in: who, in which language, and how its requests ended.
 
 type Fields = {
   selectedLanguage: Edition | 'en';

@@ -38,17 +38,17 @@ type Records<Rows extends RequestRows> = {
 type Case<State> = (state: State, payload: never, action: UnknownAction) => Partial<State>;
 
 type Table<Rows extends RequestRows, Fields extends object> = {
+  requests?: Rows;
+  fields?: Fields;
   /** The type that lowers the flags of every request record, and what else it puts back. */
   reset?: string;
   onReset?: Partial<Fields>;
-  requests?: Rows;
-  fields?: Fields;
-  /** Types whose payload becomes the field's value. */
-  setters?: Record<string, keyof Fields>;
-  /** What a sign-out puts back to its first value. */
+  /** What a sign-out puts back to its first value. The rest stays until the next sign-in overwrites it. */
   onSignOut?: readonly (keyof Fields | keyof Rows)[] | 'everything';
   /** What belongs to the current unit: it goes when another one becomes current. */
   ofUnit?: readonly (keyof Fields | keyof Rows)[] | 'everything';
+  /** Types whose payload becomes the field's value. */
+  setters?: Record<string, keyof Fields>;
   /** The few types that do more; each gives the changed fields. */
   cases?: Record<string, Case<Records<Rows> & Fields>>;
 };
@@ -66,7 +66,7 @@ export function sliceReducer<Rows extends RequestRows = Record<never, never>, Fi
   } as State;
   const cases = new Map<string, (state: State, action: UnknownAction) => Partial<State>>();
 
-  for (const [name, row] of rows)
+  for (const [name, row] of rows) {
     for (const { success, error } of row.stems.map(requestTypes)) {
       cases.set(success, (_, { payload, extra }) => {
         const response = row.keep ? row.keep(payload, extra) : payload;
@@ -76,12 +76,12 @@ export function sliceReducer<Rows extends RequestRows = Record<never, never>, Fi
         return { [name]: { success: false, error: true, response: payload } } as Partial<State>;
       });
     }
-  for (const [name, { edits = {} }] of rows)
-    for (const [type, edit] of Object.entries(edits))
+    for (const [type, edit] of Object.entries(row.edits ?? {}))
       cases.set(type, (state, { payload }) => {
         const response = edit(state[name]!.response as never, payload as never);
         return { [name]: { ...state[name], response } } as Partial<State>;
       });
+  }
   for (const [type, field] of Object.entries(table.setters ?? {}))
     cases.set(type, (_, { payload }) => ({ [field]: payload }) as Partial<State>);
   if (table.reset)

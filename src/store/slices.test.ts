@@ -435,6 +435,27 @@ test('a refused token shows until the next reset; a sign-out leaves the sign-in 
   expect(move(out, signIn.resetSignIn()).signInReducer.isRefreshTokenExpired).toBe(false);
 });
 
+test('nothing of a unit outlasts it', () => {
+  const stems = [
+    'GET_ACCOUNTS',
+    'GET_BUDGET_HEADER',
+    'GET_CART_SUMMARY',
+    'GET_SHOPPING_LIST',
+    'GET_ORDER_HISTORY',
+    'GET_PENDING_ORDERS',
+    'GET_ORDER_APPROVAL',
+    'GET_BULLETIN',
+    'GET_INVENTORY_SUMMARY',
+  ];
+  const known = move(
+    start,
+    ...stems.map((stem) => ({ type: typeOf(stem, 'SUCCESS'), payload: [{}] })),
+    dashboard.saveNewAccounts([7001]),
+  );
+  expect(known).not.toEqual(start);
+  expect(move(known, inventory.forgetUnit())).toEqual(start);
+});
+
 test('the categories of an order guide: down and up again', () => {
   const node = { treeNodeId: 2, treeNodeName: 'Dairy', hasChildren: false, childNodes: [] };
   const tree = [{ treeNodeId: 1, treeNodeName: 'All', hasChildren: true, childNodes: [node] }];

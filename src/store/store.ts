@@ -1,4 +1,4 @@
-import { combineReducers, configureStore, UnknownAction } from '@reduxjs/toolkit';
+import { combineReducers, configureStore } from '@reduxjs/toolkit';
 import { useDispatch, useSelector } from 'react-redux';
 
 import { dashBoardReducer } from './dashboard';
@@ -41,7 +41,6 @@ export const store = configureStore({
 export type RootState = ReturnType<typeof rootReducer>;
 export type AppDispatch = typeof store.dispatch;
 export type Thunk<Result> = (dispatch: AppDispatch, getState: () => RootState, extra: undefined) => Result;
-export type AnyAction = UnknownAction;
 
 export const useAppDispatch = useDispatch.withTypes<AppDispatch>();
 export const useAppSelector = useSelector.withTypes<RootState>();

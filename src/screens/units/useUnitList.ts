@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import type { Unit, UnitPage } from '#/api/inventory';
+import type { Unit, UnitListPage } from '#/api/inventory';
 import { usePagedList } from '#/components/usePagedList';
 import { useSearchText } from '#/components/useSearchText';
 import { whenOnline } from '#/session/rights';
@@ -18,7 +18,7 @@ export function useUnitList({ lasting = false } = {}) {
   const run = useRequest();
   const isFocused = useIsFocused();
   const [sought, setSought] = useState({ text: '' }); // a new one asks again, also for the same text
-  const [{ primaryUnitDetail, prefrenceDetail }, setDetails] = useState<Partial<UnitPage>>({});
+  const [{ primaryUnitDetail, prefrenceDetail }, setDetails] = useState<Partial<UnitListPage>>({});
   const list = usePagedList<Unit>(async (page) => {
     const answer = await run('units', fetchUnits(page, sought.text));
     if (!answer?.ok) return null;
