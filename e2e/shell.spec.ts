@@ -2,7 +2,8 @@ import type { Route } from '@playwright/test';
 
 import { App, expect, Form, test } from './app';
 
-const forms: readonly Form[] = ['phone', 'tablet'];
+const forms = ['phone', 'tablet'] as const;
+const inventoryTitle = { phone: 'Manage Inventory', tablet: 'InventoryHome' };
 
 const everyHome = [
   'Home',
@@ -32,8 +33,8 @@ for (const [user, allowed] of Object.entries(homes)) {
       await app.control(name).scrollIntoViewIfNeeded();
       await expect(app.control(name)).toBeInViewport({ ratio: 1 });
     }
-    const menu = app.page.getByRole('dialog', { name: 'Menu' });
-    await expect(menu.getByRole('button', { disabled: false })).toHaveCount(shown.length);
+    // Nor anything of the home below.
+    await expect(app.page.getByRole('button', { disabled: false })).toHaveCount(shown.length);
   });
 
   test(`${user} reaches the homes that the rights allow, and no others, on a tablet`, async ({ app }) => {
@@ -60,7 +61,7 @@ for (const form of forms) {
     await app.open('Order Guides');
     await expect(app.text('OgHome')).toBeVisible();
     await app.open('Manage Inventory');
-    await expect(app.text('InventoryHome')).toBeVisible();
+    await expect(app.text(inventoryTitle[form])).toBeVisible();
     await app.open('Home');
     await expect(app.greeting('Mara Lindqvist')).toBeVisible();
   });
@@ -98,13 +99,14 @@ for (const form of forms) {
   test(`without a connection only the inventory goes on (${form})`, async ({ app }) => {
     const alert = app.page.getByRole('dialog', { name: 'No internet connection' });
     await app.signIn('manager', form);
+    if (form === 'phone') await app.press('Menu');
     await app.network.setOffline(true);
     await expect(alert).toBeVisible();
     await app.press('Retry');
     await expect(alert).toBeVisible();
     await app.press('Go To Inventory');
-    await expect(app.text('InventoryHome')).toBeVisible();
-    await expect(alert).toBeHidden();
+    await expect(app.text(inventoryTitle[form])).toBeVisible();
+    await expect(app.page.getByRole('dialog')).toHaveCount(0); // nor does the menu lie over it
   });
 
   test(`the connection's return closes the alert (${form})`, async ({ app }) => {
@@ -174,6 +176,17 @@ test('an optional upgrade can be put off', async ({ app }) => {
   await app.restart();
   await app.press('No, Thanks');
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+});
+
+test('an address that browsers hold for unsafe is refused in words', async ({ app }) => {
+  const address = 'http://brevana.test';
+  await app.network.route(`${address}/**`, async (route) =>
+    route.fulfill({
+      response: await route.fetch({ url: route.request().url().replace(address, app.address) }),
+    }),
+  );
+  await app.page.goto(address);
+  await expect(app.text(/begins with https/)).toBeVisible();
 });
 
 test('no token can be read in the browser or in a log', async ({ app }) => {

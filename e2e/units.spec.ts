@@ -17,7 +17,7 @@ async function logIn(app: App, form: Form, username: string): Promise<void> {
 /** Opens the list of units from the unit's name in the menu, or in the tablet's header. */
 async function openSwitcher(app: App, form: Form, current: string): Promise<void> {
   if (form !== 'tablet') await app.press('Menu');
-  await unit(app, current).click();
+  await unit(app, current).first().click(); // orders below may name it, too
   await expect(app.text('PRIMARY UNIT')).toBeVisible();
 }
 
@@ -54,7 +54,7 @@ for (const form of forms) {
     await expect(hello(app, 'Ron Visser')).toBeVisible();
     await app.restart();
     if (form !== 'tablet') await app.press('Menu');
-    await expect(unit(app, 'Pier Kiosk')).toBeVisible();
+    await expect(unit(app, 'Pier Kiosk').first()).toBeVisible();
   });
 }
 

@@ -25,6 +25,8 @@ export function App() {
 }
 
 function loadRoot(): ComponentType {
+  if (os === 'web' && !globalThis.isSecureContext)
+    return (require('./InsecurePage') as typeof import('./InsecurePage')).InsecurePage;
   if (process.env.EXPO_PUBLIC_GALLERY && os === 'web' && globalThis.location.pathname.startsWith('/gallery'))
     return (require('./gallery/Gallery') as typeof import('./gallery/Gallery')).Gallery;
   return (require('./Root') as typeof import('./Root')).Root;

@@ -14,7 +14,6 @@ import { StyleSheet, View } from 'react-native';
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
-import { useEdition } from '#/texts';
 
 import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
@@ -81,7 +80,6 @@ function OneInFront(props: NavigatorProps) {
     backBehavior: 'none',
   });
   const front = state.routes[state.index]!.key;
-  const edition = useEdition(); // texts are looked up while drawing: a home that stays starts anew in another language
   const [visited, setVisited] = useState<readonly string[]>([]);
   if (!visited.includes(front)) setVisited([...visited, front]);
 
@@ -91,7 +89,7 @@ function OneInFront(props: NavigatorProps) {
   return (
     <NavigationContent>
       {drawn.map(({ key }) => (
-        <View key={`${key} ${edition}`} style={key === front ? styles.fill : styles.hidden}>
+        <View key={key} style={key === front ? styles.fill : styles.hidden}>
           {descriptors[key]!.render()}
         </View>
       ))}

@@ -83,8 +83,6 @@ function ToastCard({ toast: { type, text } }: { toast: Toast }) {
 
 const hide = () => shownToast.set(null);
 
-const shadow = { boxShadow: '0 3px 12px rgba(0, 24, 106, 0.25)' };
-
 const styles = StyleSheet.create({
   box: {
     width: isTablet ? widthScale(400) : '88%',
@@ -111,7 +109,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: colors.white,
     overflow: 'hidden',
-    ...shadow,
+    boxShadow: '0 3px 12px rgba(0, 24, 106, 0.25)',
   },
   bar: { width: 6, alignSelf: 'stretch' },
   icon: { width: normalize(22), height: normalize(22), marginHorizontal: 12, resizeMode: 'contain' },

@@ -4,8 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
 import { Loader } from '#/components/Loader';
-import { menuOpen, showHome, startAt } from '#/components/navigation';
+import { menuOpen, showHome } from '#/components/navigation';
+import { Overlay } from '#/components/Overlay';
 import { appVersion, os } from '#/foundation/device';
+import { screenKey } from '#/foundation/codes';
 import { images } from '#/foundation/images';
 import { useLive } from '#/foundation/live';
 import { getItem } from '#/foundation/storage';
@@ -13,7 +15,6 @@ import {
   colors,
   enterpriseTheme,
   FONT_FAMILY,
-  headerLogo,
   menuColors,
   normalize,
   screenHeight,
@@ -22,16 +23,16 @@ import {
   widthScale,
 } from '#/foundation/theme';
 import { convertToTitleCase, countText } from '#/foundation/words';
-import { confirmSignOut } from '#/offline/sync';
 import { useRights } from '#/session/rights';
-import { signOut } from '#/session/signOut';
 import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { spoken } from '#/texts/spoken';
 
+import { EnterpriseLogo } from './EnterpriseLogo';
 import { allowedHomes, markFromMenu, openFromMenu } from './homes';
 import { useBadges } from './useBadges';
+import { useSignOut } from './useSignOut';
 
 /** The phone's menu over the homes: who and where the user is, the homes that the rights allow, and the way out. */
 export function PhoneMenu() {
@@ -46,27 +47,16 @@ function OpenMenu() {
   const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
   const theme = enterpriseTheme(info, menuColors);
   const { motion, fold } = useFolding();
-  const [busy, setBusy] = useState(false);
-  const [failedLogo, setFailedLogo] = useState(false);
+  const { busy, leave } = useSignOut();
 
-  async function leave() {
-    if (!(await confirmSignOut())) return;
-    setBusy(true);
-    await signOut(() => startAt('Landing'));
-    menuOpen.set(false);
-  }
-
-  const logo = headerLogo(failedLogo ? null : info);
   return (
-    <View style={StyleSheet.absoluteFill} role="dialog" aria-label={spoken('menu')}>
+    <Overlay name={spoken('menu')} shade="transparent">
       <Animated.View style={[StyleSheet.absoluteFill, motion.sheet]}>
         <Image source={images.DrawerBottom} alt="" style={[styles.ground, { tintColor: theme.secondary }]} />
         <Image source={images.DrawerTop} alt="" style={[styles.ground, { tintColor: theme.primary }]} />
         <View style={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 12 }]}>
           <View style={styles.top}>
-            <View style={styles.logoHolder}>
-              <Image source={logo} alt="" style={styles.logo} onError={() => setFailedLogo(true)} />
-            </View>
+            <EnterpriseLogo size={normalize(72)} />
             <Unit color={theme.text} onPress={() => fold(switchUnit)} />
           </View>
           <Greeting fullName={info?.fullName} color={theme.text} />
@@ -79,7 +69,7 @@ function OpenMenu() {
                 color={theme.text}
                 badge={home.badge && badges[home.badge]}
                 onPress={() => {
-                  markFromMenu(home);
+                  markFromMenu(home.menuKey);
                   fold(() => openFromMenu(home));
                 }}
               />
@@ -88,7 +78,15 @@ function OpenMenu() {
           </ScrollView>
           <View style={styles.bottom}>
             <View>
-              <Entry picture={images.Power} label={translate('Logout')} color={theme.text} onPress={leave} />
+              <Entry
+                picture={images.Power}
+                label={translate('Logout')}
+                color={theme.text}
+                onPress={() => {
+                  markFromMenu(screenKey.DASHBOARD); // the next sign-in begins there
+                  void leave();
+                }}
+              />
               <Text style={[styles.version, { color: theme.text }]}>V. {appVersion}</Text>
             </View>
           </View>
@@ -100,25 +98,25 @@ function OpenMenu() {
         <IconButton picture="Cross" name={spoken('close')} color={theme.text} onPress={() => fold()} />
       </Animated.View>
       {busy && <Loader />}
-    </View>
+    </Overlay>
   );
 }
 
 const switchUnit = () => showHome('SwitchUnit', { title: translate('SwitchUnits') });
 
-/** The sheet grows out of the upper left corner, and folds back into it before anything else happens. */
+/**
+ * The sheet grows out of the upper left corner while the round button rises from below. Both go the same way back before
+ * anything else happens.
+ */
 function useFolding() {
   const [open] = useState(() => new Animated.Value(0));
-  const [closer] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
-    const shown = { toValue: 1, duration: 600, useNativeDriver: os !== 'web' };
-    Animated.parallel([Animated.timing(open, shown), Animated.timing(closer, shown)]).start();
-  }, [open, closer]);
+    Animated.timing(open, { toValue: 1, duration: 600, useNativeDriver: os !== 'web' }).start();
+  }, [open]);
 
   function fold(then?: () => void) {
-    const hidden = { toValue: 0, duration: 500, useNativeDriver: os !== 'web' };
-    Animated.parallel([Animated.timing(open, hidden), Animated.timing(closer, hidden)]).start();
+    Animated.timing(open, { toValue: 0, duration: 500, useNativeDriver: os !== 'web' }).start();
     setTimeout(() => {
       menuOpen.set(false);
       then?.();
@@ -136,10 +134,7 @@ function useFolding() {
         { scale: between(0.01, 1) },
       ],
     },
-    closer: {
-      opacity: closer,
-      transform: [{ translateY: closer.interpolate({ inputRange: [0, 1], outputRange: [2400, 0] }) }],
-    },
+    closer: { opacity: open, transform: [{ translateY: between(2400, 0) }] },
   };
   return { motion, fold };
 }
@@ -201,7 +196,6 @@ function Entry({ picture, label, color, badge, onPress }: EntryProps) {
   );
 }
 
-const logoSize = normalize(72);
 const badgeSize = normalize(24);
 
 const styles = StyleSheet.create({
@@ -217,15 +211,6 @@ const styles = StyleSheet.create({
   },
   content: { flex: 1, paddingHorizontal: widthScale(20) },
   top: { flexDirection: 'row', alignItems: 'center', gap: widthScale(14) },
-  logoHolder: {
-    width: logoSize,
-    height: logoSize,
-    borderRadius: logoSize / 2,
-    backgroundColor: colors.white,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  logo: { width: logoSize * 0.7, height: logoSize * 0.7, resizeMode: 'contain' },
   unit: { flex: 1, minHeight: TOUCH_TARGET, justifyContent: 'center' },
   unitName: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   underlined: { textDecorationLine: 'underline' },

@@ -1,73 +1,50 @@
-import { useState } from 'react';
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
 import { Loader } from '#/components/Loader';
-import { startAt } from '#/components/navigation';
+import { pressedBySpace } from '#/components/spaceBar';
+import type { RailProps } from '#/components/TabletFrame';
 import { appVersion } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import {
-  colors,
-  enterpriseTheme,
-  FONT_FAMILY,
-  headerLogo,
-  normalize,
-  railColors,
-  textSize,
-} from '#/foundation/theme';
-import { confirmSignOut } from '#/offline/sync';
+import { colors, enterpriseTheme, FONT_FAMILY, normalize, railColors, textSize } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
-import { signOut } from '#/session/signOut';
 import { asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
+import { EnterpriseLogo } from './EnterpriseLogo';
 import { allowedHomes, openFromRail } from './homes';
 import { useBadges } from './useBadges';
-
-export type TabbarProps = {
-  /** Refuses every home but the inventory while offline, and tells the host, which says why. */
-  internetCheck?: boolean;
-  showInternetBoxAlert?: () => void;
-  /** Called after every accepted tap. */
-  onChangeTab?: () => void;
-};
+import { useSignOut } from './useSignOut';
 
 /** The tablet's side rail: one picture a home, the selected one marked, and the way out. */
-export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTab }: TabbarProps) {
+export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTab }: RailProps) {
   const may = useRights();
   const badges = useBadges();
   const { accounts, selectedTabState } = useAppSelector((state) => state.dashBoardReducer);
   const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
   const theme = enterpriseTheme(info, railColors);
-  const [busy, setBusy] = useState(false);
-  const [failedLogo, setFailedLogo] = useState(false);
-
-  async function leave() {
-    if (!(await confirmSignOut())) return;
-    setBusy(true);
-    await signOut(() => startAt('Landing'));
-  }
-
-  const logo = headerLogo(failedLogo ? null : info);
+  const { busy, leave } = useSignOut();
   const items = allowedHomes(may, accounts).filter((home) => home.onRail);
   return (
     <SafeAreaView style={[styles.rail, { backgroundColor: theme.primary }]} role="navigation">
       <ScrollView contentContainerStyle={styles.items}>
-        <View style={styles.logoHolder}>
-          <Image source={logo} alt="" style={styles.logo} onError={() => setFailedLogo(true)} />
+        <View style={styles.logo}>
+          <EnterpriseLogo size={normalize(56)} />
         </View>
         {items.map((home) => {
           const selected = home.route === selectedTabState;
           const count = home.badge ? badges[home.badge] : 0;
+          const open = () => (openFromRail(home, internetCheck) ? onChangeTab?.() : showInternetBoxAlert?.());
           return (
             <Pressable
               key={home.route}
               role="tab"
               aria-selected={selected}
               aria-label={count ? `${translate(home.label)}, ${count}` : translate(home.label)}
-              onPress={() => (openFromRail(home, internetCheck) ? onChangeTab?.() : showInternetBoxAlert?.())}
+              onPress={open}
+              {...pressedBySpace(open)}
               style={[styles.item, selected && { backgroundColor: theme.secondary }]}
             >
               {selected && (
@@ -92,22 +69,12 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
 }
 
 const width = Math.max(normalize(72), 72);
-const logoSize = normalize(56);
 const badgeSize = normalize(20);
 
 const styles = StyleSheet.create({
   rail: { width, alignItems: 'center', paddingBottom: 10 },
+  logo: { marginBottom: 10 },
   items: { width, alignItems: 'center', paddingVertical: 12, gap: 4 },
-  logoHolder: {
-    width: logoSize,
-    height: logoSize,
-    borderRadius: logoSize / 2,
-    marginBottom: 10,
-    backgroundColor: colors.white,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  logo: { width: logoSize * 0.7, height: logoSize * 0.7, resizeMode: 'contain' },
   item: {
     width: width - 8,
     marginRight: 8,

@@ -1,5 +1,5 @@
 import type { Account } from '#/api/accounts';
-import { HomeParams, HomeRoute, showHome } from '#/components/navigation';
+import { HomeRoute, showHome } from '#/components/navigation';
 import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
 import { screenKey } from '#/foundation/codes';
 import type { ImageName } from '#/foundation/images';
@@ -125,27 +125,22 @@ export const homes: readonly Home[] = [
 export const allowedHomes = (may: (right: PermissionName) => boolean, accounts: RequestState<Account[]>) =>
   homes.filter((home) => home.rights.every(may) && !(home.needsCatalog && isCatalogRestricted(accounts)));
 
-const fromMenu: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
+const tellsOrigin: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
 
-/** A tap in the phone menu, before the menu folds away. */
-export const markFromMenu = (home: Home) => selectHome(isOnline() ? home.menuKey : screenKey.INVENTORY);
+/** A tap in the phone menu, before the menu folds away. Without a connection every way leads to the inventory. */
+export const markFromMenu = (key: SelectedTab) => selectHome(isOnline() ? key : screenKey.INVENTORY);
 
-/** The same tap, once the menu has folded away. Offline everything leads to the inventory. */
+/** The same tap, once the menu has folded away. */
 export function openFromMenu(home: Home): void {
   const { route } = home;
   if (route === 'InventoryHome') {
     store.dispatch(isInventoryOpenedFromDrawer(true));
     if (!isOnline()) return;
-  } else if (isOnline()) resumeAutoSync();
+  } else if (isOnline()) void resumeAutoSync();
   else return showHome('InventoryHome', { noInternet: true });
 
-  if (route === 'DashBoardScreen') {
-    void refreshHome('orders', 'lists');
-  }
-  showHome(
-    route,
-    (fromMenu.includes(route) ? { fromDashboard: false } : undefined) as HomeParams[typeof route],
-  );
+  if (route === 'DashBoardScreen') void refreshHome('orders', 'lists');
+  showHome(route, tellsOrigin.includes(route) ? { fromDashboard: false } : undefined);
   const info = loginInfo();
   logEvent(home.event, {
     enterpriseId: String(info?.enterpriseOrganizationId ?? 0),
@@ -157,7 +152,7 @@ export function openFromMenu(home: Home): void {
 export function openFromRail(home: Home, refusedOffline: boolean): boolean {
   if (home.route === 'InventoryHome') store.dispatch(isInventoryOpenedFromDrawer(true));
   else {
-    resumeAutoSync();
+    void resumeAutoSync();
     if (refusedOffline && !isOnline()) return false;
   }
   const info = loginInfo();

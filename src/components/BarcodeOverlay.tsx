@@ -29,7 +29,7 @@ export function useBarcodeOverlay({ onCode, internetCheck = false, below }: Opti
   const close = () => setView(null);
   useConnectionLoss(() => internetCheck && close());
 
-  function open() {
+  function showCamera() {
     setCode('');
     setView('camera');
   }
@@ -37,17 +37,13 @@ export function useBarcodeOverlay({ onCode, internetCheck = false, below }: Opti
     close();
     onCode(found);
   }
-  function backToCamera() {
-    setCode('');
-    setView('camera');
-  }
 
   return {
-    open: internetCheck ? whenOnline(open) : open,
+    open: internetCheck ? whenOnline(showCamera) : showCamera,
     element: view && (
       <Overlay
         name={translate(view === 'camera' ? 'barcdeScanMessage' : 'BarcodeEnterMessage')}
-        onClose={view === 'camera' ? close : backToCamera}
+        onClose={view === 'camera' ? close : showCamera}
         style={styles.whole}
       >
         {view === 'camera' ? (
@@ -61,7 +57,7 @@ export function useBarcodeOverlay({ onCode, internetCheck = false, below }: Opti
           <BarcodeEnter
             value={code}
             changeBarCodeNumber={setCode}
-            onPressClose={backToCamera}
+            onPressClose={showCamera}
             onPressScan={() => setView('camera')}
             onSearch={take}
             below={below}

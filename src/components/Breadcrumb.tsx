@@ -6,10 +6,11 @@ import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundati
 import { spoken } from '#/texts/spoken';
 
 import { IconButton, TOUCH_TARGET } from './IconButton';
-import { Overlay } from './Overlay';
+import { Pill } from './Pill';
+import { PopOver } from './PopOver';
 
 /** A level, or a plain name. */
-export type BreadcrumbEntry = string | { orderGuideName: string };
+type BreadcrumbEntry = string | { orderGuideName: string };
 
 type BreadcrumbProps = {
   /** From the outermost to the one on the screen. */
@@ -48,41 +49,31 @@ export function Breadcrumb({ entries, onPress, count }: BreadcrumbProps) {
       <Text role="heading" numberOfLines={1} style={[styles.here, names.length === 1 && styles.alone]}>
         {names.at(-1)}
       </Text>
-      {count !== undefined && <Text style={styles.count}>{count}</Text>}
+      {count !== undefined && <Pill>{String(count)}</Pill>}
     </View>
   );
 }
 
 function Levels({ names, onPress }: { names: readonly string[]; onPress: (index: number) => void }) {
   const dots = useRef<View>(null);
-  const [place, setPlace] = useState<{ paddingLeft: number; paddingTop: number } | null>(null);
-
-  const open = () =>
-    dots.current?.measureInWindow((x, y, _, height) => setPlace({ paddingLeft: x, paddingTop: y + height }));
+  const [open, setOpen] = useState(false);
+  const name = spoken('more');
   function choose(index: number) {
-    setPlace(null);
+    setOpen(false);
     onPress(index);
   }
 
   return (
     <View ref={dots} style={styles.dots}>
-      <IconButton picture="HorizontalDots" name={spoken('more')} onPress={open} />
-      {place && (
-        <Overlay
-          name={spoken('more')}
-          shade="transparent"
-          closesBeside
-          onClose={() => setPlace(null)}
-          style={[styles.corner, place]}
-        >
-          <View style={styles.box}>
-            {names.map((name, index) => (
-              <Pressable key={index} role="link" onPress={() => choose(index)} style={styles.level}>
-                <Text style={[styles.text, index === 0 && styles.outermost]}>{name}</Text>
-              </Pressable>
-            ))}
-          </View>
-        </Overlay>
+      <IconButton picture="HorizontalDots" name={name} onPress={() => setOpen(true)} />
+      {open && (
+        <PopOver name={name} anchor={dots} edge="left" width={widthScale(240)} onClose={() => setOpen(false)}>
+          {names.map((level, index) => (
+            <Pressable key={index} role="link" onPress={() => choose(index)} style={styles.level}>
+              <Text style={[styles.text, index === 0 && styles.outermost]}>{level}</Text>
+            </Pressable>
+          ))}
+        </PopOver>
       )}
     </View>
   );
@@ -105,6 +96,7 @@ const styles = StyleSheet.create({
   here: {
     flexShrink: 1,
     maxWidth: widthScale(160),
+    marginRight: 10,
     color: colors.blackShade,
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(18),
@@ -112,26 +104,6 @@ const styles = StyleSheet.create({
   alone: { maxWidth: widthScale(300) },
   dots: { marginLeft: -12 }, // the picture, not its touch target, stands in line with what is below
   arrow: { width: normalize(10), height: normalize(10), marginHorizontal: 10, resizeMode: 'contain' },
-  count: {
-    marginLeft: 10,
-    paddingHorizontal: 10,
-    paddingVertical: 3,
-    borderRadius: normalize(12),
-    overflow: 'hidden',
-    backgroundColor: colors.grayScale1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
-  corner: { alignItems: 'flex-start', justifyContent: 'flex-start' },
-  box: {
-    minWidth: widthScale(180),
-    maxWidth: '90%',
-    paddingVertical: 6,
-    borderRadius: normalize(8),
-    backgroundColor: colors.white,
-    boxShadow: '0 8px 24px rgba(0, 24, 106, 0.25)',
-  },
   level: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 6 },
   outermost: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
 });

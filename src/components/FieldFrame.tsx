@@ -102,20 +102,20 @@ export function TextField(props: TextFieldProps) {
   const [focused, setFocused] = useState(false);
 
   const raised = focused || value !== '';
-  const state =
-    !editable || showDisabledColor
-      ? fieldColors.disabled
-      : errorText
-        ? fieldColors.error
-        : focused && changeColorOnFocus
-          ? fieldColors.focused
-          : (borderColor ?? fieldColors.rest);
+  const isGrey = !editable || showDisabledColor === true;
+  const state = isGrey
+    ? fieldColors.disabled
+    : errorText
+      ? fieldColors.error
+      : focused && changeColorOnFocus
+        ? fieldColors.focused
+        : (borderColor ?? fieldColors.rest);
 
   return (
     <FieldFrame
       {...{ label, errorText, hideStar, showStar, labelNote, look, picture, height, raised, focused, style }}
       color={state}
-      labelColor={(!focused && placeholderColor) || labelColor || state}
+      labelColor={(!focused && placeholderColor) || labelColor || (isGrey ? colors.grey : state)}
       background={editable ? undefined : colors.gray}
       trail={
         <>

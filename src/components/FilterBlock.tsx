@@ -12,6 +12,7 @@ import { TextKey, translate } from '#/texts';
 
 import { CheckBox } from './CheckBox';
 import { IconButton, TOUCH_TARGET } from './IconButton';
+import { Pill } from './Pill';
 import { PriceSlider } from './PriceSlider';
 import { SearchBar } from './SearchField';
 
@@ -72,7 +73,7 @@ export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
           style={styles.title}
         >
           <Text style={styles.titleText}>{title}</Text>
-          {mark !== '' && <Text style={styles.mark}>{mark}</Text>}
+          {mark !== '' && <Pill>{mark}</Pill>}
           <Image source={images[isExpanded ? 'UpArrow' : 'DownArrow']} alt="" style={styles.arrow} />
         </Pressable>
       )}
@@ -191,16 +192,6 @@ const styles = StyleSheet.create({
     color: colors.blackShade,
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(14),
-  },
-  mark: {
-    paddingHorizontal: 10,
-    paddingVertical: 3,
-    borderRadius: normalize(12),
-    overflow: 'hidden',
-    backgroundColor: colors.grayScale1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
   },
   arrow: {
     width: normalize(14),

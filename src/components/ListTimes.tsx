@@ -5,9 +5,7 @@ import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
-import { BottomSheet } from './BottomSheet';
-import { Button } from './Button';
-import { Dialog } from './Dialog';
+import { EntryFrame } from './EntryFrame';
 import { Counter } from './QuantityField';
 
 type ListTimesProps = {
@@ -22,36 +20,25 @@ type ListTimesProps = {
 export function ListTimes({ inCart, buttonText, onClose, onSubmit }: ListTimesProps) {
   const [times, setTimes] = useState(inCart ?? 1);
   const message = translate('ShoppingListHowManyAdd');
-  const disabled = times === 0 || times === inCart;
-  const submit = () => onSubmit(times);
-  const counter = (
-    <View style={styles.counter}>
-      <Counter
-        name={translate('ShoppingLists')}
-        value={times}
-        isShoppingAllList
-        onChangeText={(text) => setTimes(Number(text.replaceAll('.', '')))}
-        onPressCounter={(_, next) => setTimes(next ?? 0)}
-      />
-    </View>
-  );
-
-  if (!isTablet)
-    return (
-      <BottomSheet title={message} onClose={onClose}>
-        {counter}
-        <Button buttonText={buttonText} disabled={disabled} onButtonPress={submit} />
-      </BottomSheet>
-    );
-  const buttons = [
-    { text: translate('CANCELCAPS'), outlined: true, onPress: onClose },
-    { text: buttonText, disabled, onPress: submit },
-  ];
   return (
-    <Dialog title={translate('addShoppingListToCart')} onClose={onClose} buttons={buttons}>
-      <Text style={styles.message}>{message}</Text>
-      {counter}
-    </Dialog>
+    <EntryFrame
+      title={isTablet ? translate('addShoppingListToCart') : message}
+      buttonText={buttonText}
+      disabled={times === 0 || times === inCart}
+      onSubmit={() => onSubmit(times)}
+      onClose={onClose}
+    >
+      {isTablet && <Text style={styles.message}>{message}</Text>}
+      <View style={styles.counter}>
+        <Counter
+          name={translate('ShoppingLists')}
+          value={times}
+          isShoppingAllList
+          onChangeText={(text) => setTimes(Number(text.replaceAll('.', '')))}
+          onPressCounter={(_, next) => setTimes(next ?? 0)}
+        />
+      </View>
+    </EntryFrame>
   );
 }
 

@@ -3,11 +3,8 @@ import { StyleSheet, Text } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
-import { translate } from '#/texts';
 
-import { BottomSheet } from './BottomSheet';
-import { Button } from './Button';
-import { Dialog } from './Dialog';
+import { EntryFrame } from './EntryFrame';
 import { TextField } from './FieldFrame';
 
 type NameFormProps = {
@@ -35,8 +32,8 @@ export function NameForm(props: NameFormProps) {
 
   const disabled = name === '';
   const submit = () => onSubmit(name);
-  const content = (
-    <>
+  return (
+    <EntryFrame {...{ title, buttonText, disabled, onClose }} onSubmit={submit}>
       {Boolean(message) && <Text style={styles.message}>{message}</Text>}
       <TextField
         label={label}
@@ -50,24 +47,7 @@ export function NameForm(props: NameFormProps) {
         style={styles.field}
       />
       {props.children}
-    </>
-  );
-
-  if (!isTablet)
-    return (
-      <BottomSheet title={title} onClose={onClose}>
-        {content}
-        <Button buttonText={buttonText} disabled={disabled} onButtonPress={submit} />
-      </BottomSheet>
-    );
-  const buttons = [
-    { text: translate('CANCELCAPS'), outlined: true, onPress: onClose },
-    { text: buttonText, disabled, onPress: submit },
-  ];
-  return (
-    <Dialog title={title} onClose={onClose} buttons={buttons}>
-      {content}
-    </Dialog>
+    </EntryFrame>
   );
 }
 

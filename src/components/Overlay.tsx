@@ -23,7 +23,8 @@ import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
 // a question can be neither pressed nor reached by keys or a screen reader; a banner and a toast leave the screen usable.
-const layers = ['banner', 'panel', 'loader', 'question', 'toast'] as const;
+// A banner lies over panels: it can be the answer to a button in one.
+const layers = ['panel', 'banner', 'loader', 'question', 'toast'] as const;
 type Layer = (typeof layers)[number];
 
 const isCovering = (layer: Layer) => layer !== 'banner' && layer !== 'toast';

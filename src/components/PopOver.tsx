@@ -1,5 +1,5 @@
 import { ReactNode, RefObject, useLayoutEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View, ViewStyle } from 'react-native';
 
 import { colors, normalize } from '#/foundation/theme';
 
@@ -7,8 +7,10 @@ import { Overlay } from './Overlay';
 
 type PopOverProps = {
   name: string;
-  /** What it hangs below, right edge on right edge. */
+  /** What it hangs below. */
   anchor: RefObject<View | null>;
+  /** Which edges of the two stand in line. */
+  edge?: 'left' | 'right';
   onClose: () => void;
   /** In points. */
   width: number;
@@ -16,14 +18,18 @@ type PopOverProps = {
 };
 
 /** A small panel below the control that opened it. A press beside it closes it. */
-export function PopOver({ name, anchor, onClose, width, children }: PopOverProps) {
+export function PopOver({ name, anchor, edge = 'right', onClose, width, children }: PopOverProps) {
   const window = useWindowDimensions();
-  const [place, setPlace] = useState<{ paddingRight: number; paddingTop: number } | null>(null);
+  const [place, setPlace] = useState<ViewStyle | null>(null);
   useLayoutEffect(() => {
-    anchor.current?.measureInWindow((x, y, anchorWidth, height) =>
-      setPlace({ paddingRight: Math.max(8, window.width - x - anchorWidth), paddingTop: y + height + 4 }),
-    );
-  }, [anchor, window.width, window.height]);
+    anchor.current?.measureInWindow((x, y, anchorWidth, height) => {
+      const across: ViewStyle =
+        edge === 'left'
+          ? { alignItems: 'flex-start', paddingLeft: x }
+          : { alignItems: 'flex-end', paddingRight: Math.max(8, window.width - x - anchorWidth) };
+      setPlace({ ...across, paddingTop: y + height + 4 });
+    });
+  }, [anchor, edge, window.width, window.height]);
 
   if (!place) return null;
   return (
@@ -34,8 +40,9 @@ export function PopOver({ name, anchor, onClose, width, children }: PopOverProps
 }
 
 const styles = StyleSheet.create({
-  corner: { alignItems: 'flex-end', justifyContent: 'flex-start', paddingBottom: 8 },
+  corner: { justifyContent: 'flex-start', paddingHorizontal: 8, paddingBottom: 8 },
   box: {
+    maxWidth: '100%',
     maxHeight: '100%',
     borderRadius: normalize(8),
     backgroundColor: colors.white,

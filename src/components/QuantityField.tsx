@@ -135,7 +135,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(15),
   },
-  greyText: { borderColor: colors.disabledGray, color: colors.disabledGray },
+  greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still to be read in a cold store
   cell: {
     width: '90%',
     paddingHorizontal: 8,

@@ -28,7 +28,7 @@ export type FramePieces = {
 };
 export const FramePiecesContext = createContext<FramePieces>({});
 
-type RailProps = {
+export type RailProps = {
   /** Refuses every home but the inventory while offline, and tells the host, which says why. */
   internetCheck?: boolean;
   showInternetBoxAlert?: () => void;
@@ -54,6 +54,8 @@ type TabletFrameProps = RailProps & {
   acknowledge?: boolean;
   /** Quantities are typed with the app's own keypad. */
   keypad?: boolean;
+  /** Called whenever the keypad closes, not only by Done. */
+  onDonePress?: () => void;
   /** What the header says to a press while offline. */
   offlineText?: OfflineText;
   /** Stands in the header's place. */
@@ -65,7 +67,7 @@ type TabletFrameProps = RailProps & {
 /** Every tablet screen is the child of one. */
 export function TabletFrame({ children, busy = false, task, ...props }: TabletFrameProps) {
   const { Tabbar, AcknowledgeAnnouncement } = useContext(FramePiecesContext);
-  const { internetCheck, showInternetBoxAlert, onChangeTab, acknowledge = true, keypad, notice } = props;
+  const { internetCheck, showInternetBoxAlert, onChangeTab, acknowledge = true, notice } = props;
   return (
     <View style={styles.frame}>
       {Tabbar && !task && <Tabbar {...{ internetCheck, showInternetBoxAlert, onChangeTab }} />}
@@ -77,7 +79,11 @@ export function TabletFrame({ children, busy = false, task, ...props }: TabletFr
             <WiredHeader {...props} />
           ))}
         <View style={styles.content}>
-          {keypad ? <KeyboardBottomView>{children}</KeyboardBottomView> : children}
+          {props.keypad ? (
+            <KeyboardBottomView onDonePress={props.onDonePress}>{children}</KeyboardBottomView>
+          ) : (
+            children
+          )}
         </View>
       </View>
       {acknowledge && AcknowledgeAnnouncement && <AcknowledgeAnnouncement />}

@@ -4,6 +4,8 @@ import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { Unit } from '#/api/inventory';
 import { live } from '#/foundation/live';
 import type { ProductRow } from '#/offline/schema';
+import { changeTabNavigationState } from '#/store/dashboardActions';
+import { store } from '#/store/store';
 
 // The routes by name, spelled as everywhere in the system, and the few ways to move that a screen's own navigation
 // object doesn't offer.
@@ -131,14 +133,19 @@ declare global {
 
 export const navigation = createNavigationContainerRef<StackParams>();
 
-/** Shows a home and closes whatever is stacked above the homes. */
+/** Whether the phone menu lies over the homes. */
+export const menuOpen = live(false);
+
+/** Shows a home as the selected one, and closes whatever lies above the homes. */
 export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {
+  const selected: HomeRoute = screen;
+  menuOpen.set(false);
+  if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));
   navigation.dispatch(StackActions.popTo('DrawerNavigator', { screen, params }));
 }
 
 /** Leaves every screen behind and starts at this one. */
-export const startAt = (name: 'Landing' | 'DrawerNavigator') =>
+export function startAt(name: 'Landing' | 'DrawerNavigator'): void {
+  menuOpen.set(false);
   navigation.resetRoot({ index: 0, routes: [{ name }] });
-
-/** Whether the phone menu lies over the homes. */
-export const menuOpen = live(false);
+}

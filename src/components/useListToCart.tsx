@@ -10,34 +10,41 @@ import { whenOnline } from '#/session/rights';
 import { asRecord } from '#/store/read';
 import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
 import { store } from '#/store/store';
-import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
 import { ListTimes } from './ListTimes';
 import { useRefusedProducts } from './RefusedProducts';
+import { useConnectionLoss } from './useConnectionLoss';
 
 /** What of a list lies in the cart: how often, and the lines of one time. */
 type InCart = { times: number; lines: readonly CartItem[] };
 type Listed = Pick<ShoppingListInfo, 'productListId'>;
+type Marks = ReadonlyMap<Listed['productListId'], InCart>;
 
 /**
  * Puts whole shopping lists into the cart, more or less of them later. What is in the cart is known until the lists are
  * loaded again. Gives `press(list)`, `timesInCart(list)` and an element to draw.
  */
 export function useListToCart(lists: readonly ShoppingListInfo[]) {
-  const run = useRequest();
   const refused = useRefusedProducts();
-  const [known, setKnown] = useState({ lists, inCart: new Map<Listed['productListId'], InCart>() });
+  const [markedLists, setMarkedLists] = useState(lists);
+  const [marks, setMarks] = useState<Marks>(new Map());
+  if (markedLists !== lists) {
+    setMarkedLists(lists);
+    setMarks(new Map());
+  }
+  const timesInCart = ({ productListId }: Listed) => marks.get(productListId)?.times;
+  const mark = ({ productListId }: Listed, now: InCart) =>
+    setMarks((all) => new Map(all).set(productListId, now));
+
   const [chosen, setChosen] = useState<Listed | null>(null);
-  const inCart = known.lists === lists ? known.inCart : new Map<Listed['productListId'], InCart>();
-  const timesInCart = ({ productListId }: Listed) => inCart.get(productListId)?.times;
-  const keep = ({ productListId }: Listed, now: InCart) =>
-    setKnown({ lists, inCart: new Map(inCart).set(productListId, now) });
+  const close = () => setChosen(null);
+  useConnectionLoss(close);
 
   const submit = whenOnline(async (list: Listed, times: number) => {
     const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
     if (unitId === undefined) return;
-    const before = inCart.get(list.productListId);
+    const before = marks.get(list.productListId);
     if (before && times < before.times) {
       const less = (quantity: number) => quantity * (before.times - times);
       const lines = before.lines.map((line) => ({
@@ -45,22 +52,20 @@ export function useListToCart(lists: readonly ShoppingListInfo[]) {
         caseQuantity: less(line.caseQuantity),
         eachQuantity: less(line.eachQuantity),
       }));
-      const answer = await run('list to cart', deleteItem(unitId, lines));
-      if (!answer?.ok) return;
-      keep(list, { ...before, times });
+      const answer = await store.dispatch(deleteItem(unitId, lines));
+      if (!answer.ok) return;
+      mark(list, { ...before, times });
       toast.success(translate('cartUpdatedSuccessfully'));
     } else {
       const selectedAccountIds = getAccountIds();
       const more = times - (before?.times ?? 0);
-      const answer = await run(
-        'list to cart',
+      const answer = await store.dispatch(
         addSLToCart(unitId, list.productListId, { selectedAccountIds }, more),
       );
-      if (answer?.ok === false) toast.error(translate('somethingWentWrong'));
-      if (!answer?.ok) return;
+      if (!answer.ok) return toast.error(translate('somethingWentWrong'));
       const { validProducts, invalidProductInfos } = answer.data;
       if (validProducts.length) {
-        keep(list, { times, lines: validProducts });
+        mark(list, { times, lines: validProducts });
         reportAdded();
       }
       if (invalidProductInfos.length) refused.show(invalidProductInfos);
@@ -69,7 +74,6 @@ export function useListToCart(lists: readonly ShoppingListInfo[]) {
     void refreshCart();
   });
 
-  const close = () => setChosen(null);
   const times = chosen ? timesInCart(chosen) : undefined;
   return {
     press: (list: Listed) => setChosen(list),

@@ -3,7 +3,7 @@ import { toast } from '#/foundation/messages';
 import { refreshHome } from '#/session/home';
 import { whenOnline } from '#/session/rights';
 import { processOrderWorkflow } from '#/store/orderApprovalActions';
-import { useRequest } from '#/store/useRequest';
+import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { useConfirm } from './Dialog';
@@ -32,7 +32,6 @@ export type Decision = keyof typeof decisions;
 /** Asks, then sends the decision on a pending order and renews what it changes; answers whether the service took it. */
 export function useOrderDecision() {
   const confirm = useConfirm();
-  const run = useRequest();
 
   /** `onSend` is called once the question is answered, to show that something is on its way. */
   return async function decide(
@@ -44,14 +43,17 @@ export function useOrderDecision() {
     if (!(await confirm({ label: translate(label), message: translate(message) }))) return false;
     const send = whenOnline(() => {
       onSend?.();
-      return run(`decide ${workflowApproverRowId}`, processOrderWorkflow(workflowApproverRowId, ...flags));
+      return store.dispatch(processOrderWorkflow(workflowApproverRowId, ...flags));
     });
     const answer = await send();
-    if (answer === undefined) return false; // offline: the user has been told
-    if (answer?.ok === false) toast.error(translate('somethingWentWrong'));
-    if (!answer?.ok) return false;
+    if (!answer) return false; // offline: the user has been told
+    if (!answer.ok) {
+      toast.error(translate('somethingWentWrong'));
+      return false;
+    }
     toast.success(translate(done));
-    await refreshHome('approvals', 'cart', 'lists');
+    void refreshHome('cart', 'lists');
+    await refreshHome('approvals');
     return true;
   };
 }

@@ -83,7 +83,7 @@ export function logConsolesOnCrashlytics(message = ''): void {
 }
 
 /** Tells users and units apart without naming them: a short hash, always the same for the same two. */
-export function breadcrumbTag(username: string, unitId: string): string {
+function breadcrumbTag(username: string, unitId: string): string {
   let hash = 0x811c9dc5;
   for (const char of `${username}|${unitId}`) hash = Math.imul(hash ^ (char.codePointAt(0) ?? 0), 0x01000193);
   return (hash >>> 0).toString(36);

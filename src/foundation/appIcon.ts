@@ -1,5 +1,3 @@
-import { setAlternateAppIcon, supportsAlternateIcons } from 'expo-alternate-app-icons';
-
 import { os } from './device';
 
 const ownIcons = [
@@ -21,6 +19,7 @@ export const getIconName = (storefrontCode: string | null | undefined): IconName
 
 /** Only iOS can show another launcher icon; elsewhere nothing happens. */
 export async function changeIcon(name: IconName): Promise<void> {
-  if (os !== 'ios' || !supportsAlternateIcons) return;
-  await setAlternateAppIcon(name).catch(() => undefined);
+  if (os !== 'ios') return;
+  const { setAlternateAppIcon, supportsAlternateIcons } = await import('expo-alternate-app-icons');
+  if (supportsAlternateIcons) await setAlternateAppIcon(name).catch(() => undefined);
 }

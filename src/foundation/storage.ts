@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getSecret, setSecret } from './credentials';
+import { queue } from './queue';
 
 // What the app keeps between runs, beside the inventory: texts under fixed keys. Operations take effect in the order
 // in which they are issued, over both stores and whether or not the caller waits.
@@ -37,13 +38,7 @@ export type StorageKey =
 const secretKeys = ['accessToken', 'refreshToken'] as const;
 const isSecret = (key: StorageKey) => (secretKeys as readonly string[]).includes(key);
 
-let last: Promise<unknown> = Promise.resolve();
-
-function inTurn<T>(operation: () => Promise<T>): Promise<T> {
-  const turn = last.then(operation);
-  last = turn.catch(() => undefined);
-  return turn;
-}
+const inTurn = queue();
 
 const write = (key: StorageKey, value: string | null) => {
   if (isSecret(key)) return setSecret(key, value);

@@ -14,15 +14,9 @@ import { isCurrentUnit, servesSeveral } from './unit';
 
 const accounts = () => asList(store.getState().dashBoardReducer.accounts);
 
-/** The chosen accounts; while nothing is chosen, every account that the service marked, the hidden one too. */
-export function getAccountIds(): number[] {
-  const chosen = store.getState().dashBoardReducer.newAccounts;
-  if (chosen?.length) return chosen;
-  return idsOf(accounts().filter((account) => account.selected));
-}
-
 /** The account ids that requests carry, on demand with the one account that is never shown. */
 export const getAccountIdsWithUdi = (withHidden = false) => accountIdsOf(store.getState(), withHidden);
+export const getAccountIds = () => getAccountIdsWithUdi();
 
 export const getUdiAccount = (): number | undefined =>
   accounts().find((account) => !account.displayAccount)?.accountId;

@@ -13,7 +13,7 @@ type Assignment = {
   timestamp: string;
 };
 
-export type BarcodeSearch =
+type BarcodeSearch =
   | { type: typeof StringConstant.NormalSearch; productId: null }
   | { type: typeof StringConstant.CacheSearch; productId: Id };
 

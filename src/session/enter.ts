@@ -12,19 +12,12 @@ import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/
 import { store } from '#/store/store';
 
 import { restoreWeek } from './fiscalWeek';
-import { loadHome, postponeHome } from './home';
+import { askUser, Home, loadHome, postponeHome } from './home';
 import { hasPermission } from './rights';
 import { decodeToken } from './token';
 
-export type HomeEntry = {
-  /** Only the inventory works; the home is owed. */
-  isOffline: boolean;
-  /** What the user is asked after a sign-in. */
-  prompts: 'contact' | 'reminders' | null;
-};
-
 /** The work of an entry into the homes, once an entry: what a stored sign-in knows comes back, and the home is loaded. */
-export async function enterHome(): Promise<HomeEntry> {
+export async function enterHome(): Promise<{ isOffline: boolean }> {
   const { dispatch, getState } = store;
   const isFreshSignIn = getState().signInReducer.isRecentLoggedIn;
   void resumeAutoSync();
@@ -36,10 +29,11 @@ export async function enterHome(): Promise<HomeEntry> {
   await recordSignInTime(unit, isOffline);
   if (isOffline) {
     postponeHome();
-    return { isOffline, prompts: null };
+    return { isOffline };
   }
   void loadHome();
-  return { isOffline, prompts: isFreshSignIn ? duePrompts() : null };
+  if (isFreshSignIn) askUser(duePrompts());
+  return { isOffline };
 }
 
 async function restoreSignIn(): Promise<SelectedUnit | null> {
@@ -48,10 +42,7 @@ async function restoreSignIn(): Promise<SelectedUnit | null> {
   void getItem('rememberAccessCode').then(
     (remember) => remember && dispatch({ type: 'REMEMBER_ACCESS_CODE', payload: remember }),
   );
-  if (!getState().signInReducer.loginInfo.success) {
-    const info = await getJson<LoginInfo>('loginInfo');
-    if (info) dispatch(saveLoginInfo(info));
-  }
+  if (!getState().signInReducer.loginInfo.success) await restoreLoginInfo();
   const claims = decodeToken(await getItem('accessToken'));
   if (claims) dispatch(saveUserDetails(claims));
   const unit = await getJson<SelectedUnit>('unitData');
@@ -61,6 +52,12 @@ async function restoreSignIn(): Promise<SelectedUnit | null> {
   await restoreWeek();
   if (unit && !getState().inventoryReducer.selectedUnit) dispatch(changeUnit(unit));
   return unit;
+}
+
+/** What the device knows of the user takes the place of a request that has failed. */
+export async function restoreLoginInfo(): Promise<void> {
+  const info = await getJson<LoginInfo>('loginInfo');
+  if (info) store.dispatch(saveLoginInfo(info));
 }
 
 const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'username');
@@ -99,7 +96,7 @@ async function recordSignInTime(unit: SelectedUnit | null, isOffline: boolean): 
   void clearItem('loginTrackTimestamp');
 }
 
-function duePrompts(): HomeEntry['prompts'] {
+function duePrompts(): Home['prompts'] {
   if (loginInfo()?.showContactInfoVerificationPopUp) return 'contact';
   return asksForInventoryReminders() ? 'reminders' : null;
 }

@@ -41,7 +41,7 @@ export function findNextOpenWeek<Given extends Week>(
 }
 
 /** A week that was chosen before stays while it is still open. */
-export function chooseWeek(
+function chooseWeek(
   weeks: readonly FiscalWeek[],
   stored: FiscalWeek | null,
   now = new Date(),

@@ -11,7 +11,7 @@ import { downloadInventory } from '#/offline/sync';
 import { fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
-import { fetchBulletins, fetchOrderApprovals, saveRemainderDay } from '#/store/notificationActions';
+import { fetchOrderApprovals, saveRemainderDay } from '#/store/notificationActions';
 import { fetchPendingOrders } from '#/store/orderApprovalActions';
 import { fetchOrderHistory } from '#/store/orderHistoryActions';
 import { countsByWeek } from '#/store/read';
@@ -20,6 +20,7 @@ import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 import { getAccountIds, getAccountIdsWithUdi, loadAccounts } from './accounts';
+import { loadBulletins } from './bulletins';
 import { refreshCart } from './cart';
 import { loadWeek } from './fiscalWeek';
 import { Reminder, reminderDays } from './reminder';
@@ -34,6 +35,8 @@ export type Home = {
   busy: boolean;
   /** Something could not be asked for without a connection. */
   isOwed: boolean;
+  /** What the user is asked next: after a sign-in, or in another unit. */
+  prompts: 'contact' | 'reminders' | null;
   orders: readonly OrderHistoryRow[];
   approvals: readonly PendingOrder[];
   lists: readonly ShoppingListInfo[];
@@ -45,6 +48,7 @@ export type Home = {
 const empty: Home = {
   busy: true,
   isOwed: false,
+  prompts: null,
   orders: [],
   approvals: [],
   lists: [],
@@ -60,16 +64,16 @@ const show = (changes: Partial<Home>) => home.set({ ...home.get(), ...changes })
 /** Another unit, or nobody: nothing of the former home may stay on the screen. */
 export const forgetHome = () => home.set(empty);
 
+export const askUser = (prompts: Home['prompts']) => show({ prompts });
+
 /** Without a connection the home waits until there is one. */
 export const postponeHome = () => show({ busy: false, isOwed: true });
 
 /** What an entry loads: first the accounts, since the rest is asked for by them. */
 export async function loadHome(): Promise<void> {
-  show({ busy: true, isOwed: false });
+  show({ busy: true });
   await loadAccounts();
-  if (!isOnline()) return postponeHome();
   await refreshHome();
-  if (!isOnline()) postponeHome();
 }
 
 const isOnline = () => store.getState().main.isConnected;
@@ -84,11 +88,12 @@ const sections = {
   lists: loadLists,
   announcements: loadAnnouncements,
   approvals: loadApprovals,
-} satisfies Record<string, (unitId: number, isNewest: () => boolean) => Promise<void>>;
+} satisfies Record<string, (unitId: number, isNewest: IsNewest, isLate: boolean) => Promise<void>>;
 
 export type HomeSection = keyof typeof sections;
 
 const newest = new Map<HomeSection, symbol>();
+type IsNewest = () => boolean;
 
 /** Loads the home again, whole or by section. A late answer never replaces a newer one, nor another unit's. */
 export async function refreshHome(...some: HomeSection[]): Promise<void> {
@@ -96,19 +101,23 @@ export async function refreshHome(...some: HomeSection[]): Promise<void> {
   if (unitId === undefined) return show({ busy: false });
   if (!isOnline()) {
     toast.error(translate('offlineMessage'));
-    return show({ busy: false });
+    return postponeHome();
   }
+  const isLate = home.get().isOwed;
+  if (!some.length) show({ isOwed: false });
   const chosen = some.length ? some : (Object.keys(sections) as HomeSection[]);
   await Promise.all(
-    chosen.map((section) => {
+    chosen.map(async (section) => {
       const mine = Symbol(section);
       newest.set(section, mine);
-      return sections[section](unitId, () => newest.get(section) === mine && isCurrentUnit(unitId));
+      await sections[section](unitId, () => newest.get(section) === mine && isCurrentUnit(unitId), isLate);
+      if (!isOnline()) postponeHome();
     }),
   );
 }
 
-type IsNewest = () => boolean;
+/** For the screens that change the cart or a list, on the way back. */
+export const refreshOrdering = () => void refreshHome('cart', 'lists', 'approvals');
 
 /** Placed, and confirmed. */
 const shownStates = [8, 11];
@@ -126,8 +135,8 @@ async function loadLists(unitId: number, isNewest: IsNewest): Promise<void> {
   if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ lists: answer.data });
 }
 
-async function loadAnnouncements(unitId: number, isNewest: IsNewest): Promise<void> {
-  await store.dispatch(fetchBulletins(unitId));
+async function loadAnnouncements(_unitId: number, isNewest: IsNewest): Promise<void> {
+  await loadBulletins();
   if (isNewest()) show({ busy: false });
 }
 
@@ -140,7 +149,7 @@ async function loadApprovals(_unitId: number, isNewest: IsNewest): Promise<void>
   if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ approvals: answer.data });
 }
 
-async function loadInventory(unitId: number, isNewest: IsNewest): Promise<void> {
+async function loadInventory(unitId: number, isNewest: IsNewest, isLate: boolean): Promise<void> {
   if (!hasPermission('ACCESS_MOBILE_APP_INVENTORY_MODULE') || !hasPermission('VIEW_INVENTORY_LIST')) return;
   const { getState } = store;
   if (!getState().inventoryReducer.autoSyncEnabled) return showStoredInventory(unitId, isNewest);
@@ -148,12 +157,14 @@ async function loadInventory(unitId: number, isNewest: IsNewest): Promise<void> 
   if (countsByWeek(getState())) await loadWeek(unitId);
   const { inventoryOpenedFromDrawer, isInventoryModuleOpened, isInventoryUpdating } =
     getState().inventoryReducer;
-  if (inventoryOpenedFromDrawer || !isNewest()) return; // the inventory's own home is at it
-  const isShown = ['InventoryHome', 'DashBoardScreen'].includes(getState().dashBoardReducer.selectedTabState);
+  const { selectedTabState: shown } = getState().dashBoardReducer;
+  if (!isNewest() || (shown === 'InventoryHome' && inventoryOpenedFromDrawer)) return; // that home is at it
 
+  // After a start without a connection the inventory's own home sees to the device's copy.
+  const downloads = isInventoryModuleOpened && !isInventoryUpdating && !isLate;
   await Promise.all([
     loadSummary(unitId, isNewest),
-    isShown && showLocations(unitId, isInventoryModuleOpened && !isInventoryUpdating, isNewest),
+    (shown === 'InventoryHome' || shown === 'DashBoardScreen') && showLocations(unitId, downloads, isNewest),
   ]);
 }
 
@@ -168,13 +179,17 @@ async function showLocations(unitId: number, downloads: boolean, isNewest: IsNew
   if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ locations: answer.data });
 }
 
-/** Shown at once, here and in the inventory's own home; without an answer the former one stays. */
+/** Shown at once, here and in the inventory's own home; without an answer the last one known. */
 export async function loadSummary(
   unitId: number,
   isNewest: IsNewest = () => isCurrentUnit(unitId),
 ): Promise<InventorySummary | null> {
   const answer = await store.dispatch(fetchInventorySummary(unitId));
-  if (!answer.ok || !answer.data || !isNewest()) return null;
+  if (!isNewest()) return null;
+  if (!answer.ok || !answer.data) {
+    await restoreSummary();
+    return null;
+  }
   keepSummary(answer.data);
   return answer.data;
 }

@@ -6,7 +6,10 @@ import { editionFor, setI18nConfig } from '#/texts';
 
 type Language = { localizationKey?: string | null; languageCode?: string | null };
 
-/** Puts the login info's language in force, for texts and dates, now and at the next start. */
+/**
+ * Puts the login info's language in force, for texts and dates, now and at the next start. Only before the homes open:
+ * they look their texts up once.
+ */
 export function applyLoginInfo(info: Language): void {
   const { edition, languageCode } = editionFor(info);
   setI18nConfig({ languageTag: edition, isRTL: false });

@@ -166,6 +166,13 @@ test('the login info is asked for with the token from before the change to the u
   expect(await getItem('accessToken')).not.toBe(answer.token);
 });
 
+test('the login info from before the policy gate serves behind it', async () => {
+  const answer = await service.signIn('newcomer');
+  expect(await continueSignIn('password', answer)).toEqual(gate);
+  expect(await continueSignIn('policy', answer)).toEqual(home);
+  expect(service.asked).toHaveLength(1);
+});
+
 test('a token that can not be read counts as a refusal, and nothing is stored', async () => {
   const answer = { token: 'no.token', refreshToken: 'refresh', policyAccepted: '1' };
   expect(await continueSignIn('singleSignOn', answer)).toEqual(says('refused'));

@@ -17,8 +17,8 @@ import { servesSeveral } from './unit';
 // From an accepted sign-in to the homes, or to the screen that still has a question.
 
 type Entry = {
-  /** The answer's tokens are new. Behind the policy gate they were taken over before it, and may have been renewed. */
-  bringsTokens?: true;
+  /** Behind the policy gate tokens and login info were taken over before it, and the tokens may have been renewed. */
+  isNew?: true;
   /** Who has not accepted the privacy policy reads it first. */
   hasGate?: true;
   /** Tells the dashboard of a fresh sign-in; by password the press has done so. */
@@ -37,14 +37,14 @@ type Entry = {
 
 const roads = {
   password: {
-    bringsTokens: true,
+    isNew: true,
     hasGate: true,
     choosesAnew: true,
     reports: true,
     appliesLanguage: true,
     keepsName: true,
   },
-  singleSignOn: { bringsTokens: true, marksEntry: true, choosesAnew: true, reports: true, isSkipped: true },
+  singleSignOn: { isNew: true, marksEntry: true, choosesAnew: true, reports: true, isSkipped: true },
   policy: { asksOffline: true, appliesLanguage: true },
 } satisfies Record<string, Entry>;
 
@@ -62,10 +62,10 @@ export type Next =
 export async function continueSignIn(road: Road, answer: SignInReply): Promise<Next> {
   const entry: Entry = roads[road];
   const { dispatch } = store;
-  const claims = entry.bringsTokens ? adoptTokens(answer) : readClaims(answer);
+  const claims = entry.isNew ? adoptTokens(answer) : readClaims(answer);
   if (!claims) return { message: 'refused' };
   // A start with a token and a unit leads to the homes: an earlier user's unit must not open them before the road ends.
-  if (entry.bringsTokens) void clearItem('unitData');
+  if (entry.isNew) void clearItem('unitData');
   if (entry.marksEntry) dispatch(switchRecentLoggedIn(true));
 
   if (entry.hasGate && answer.policyAccepted !== '1') {
@@ -74,7 +74,7 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
   }
 
   if (!servesSeveral(claims.unitId)) {
-    const info = takeLoginInfo(entry, fetchLoginInfo());
+    const info = entry.isNew ? takeLoginInfo(entry, fetchLoginInfo()) : true;
     takeUnit(unitOf(claims.unitId, claims));
     return (await info) ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
   }

@@ -1,4 +1,5 @@
 import { isTablet, locale } from '#/foundation/device';
+import { inTime } from '#/foundation/inTime';
 import { clearFullStorage, StorageKey, storeItem } from '#/foundation/storage';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { asRecord } from '#/store/read';
@@ -7,8 +8,6 @@ import { store } from '#/store/store';
 import { editionFor } from '#/texts';
 
 type Kept = Partial<Record<StorageKey, string | null | undefined>>;
-
-const longestWait = 10_000;
 
 let running: Promise<void> | undefined;
 
@@ -24,8 +23,7 @@ export function signOut(leave: () => void): Promise<void> {
 }
 
 async function run(leave: () => void): Promise<void> {
-  const unreachable = new Promise((resolve) => setTimeout(resolve, longestWait));
-  await Promise.race([store.dispatch(logOutUser()), unreachable]);
+  await inTime(store.dispatch(logOutUser()));
   const { loginInfo, accessCode, rememberAccessCode } = store.getState().signInReducer;
   const info = asRecord(loginInfo, 'fullName');
   const language = info && editionFor(info);

@@ -1,7 +1,9 @@
 import { BackHandler, Linking } from 'react-native';
 
+import type { Id } from '#/api/endpoint';
 import { logEvent } from '#/foundation/analytics';
 import { appVersion, os } from '#/foundation/device';
+import { inTime } from '#/foundation/inTime';
 import { ask, withdrawQuestions } from '#/foundation/messages';
 import { ANDROID_APP_URL, IOS_APP_URL } from '#/foundation/settings';
 import { getItem, getJson, storeItem } from '#/foundation/storage';
@@ -11,6 +13,7 @@ import { fetchLoginInfo, getVersion, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
+import { restoreLoginInfo } from './enter';
 import { applyLoginInfo, applyStoredLanguage } from './language';
 import { clearDevice } from './signOut';
 
@@ -28,14 +31,14 @@ export async function startCheck(onWait: () => void): Promise<Start> {
 
   const unit = await getJson<SelectedUnit>('unitData');
   if (await getItem('accessToken')) {
-    const info = await store.dispatch(fetchLoginInfo(unit?.unitId ?? ''));
+    const info = await askForLoginInfo(unit?.unitId ?? '');
     if (isStale()) return { stays: true };
-    if (info.ok) {
+    if (info?.ok) {
       void storeItem('loginInfo', JSON.stringify(info.data));
       applyLoginInfo(info.data);
       const { enterpriseCode, enterpriseOrganizationId: enterpriseId } = info.data;
       logEvent('ApplicationLaunched', { enterpriseCode, enterpriseId });
-      const upgrade = await findUpgrade();
+      const upgrade = await inTime(findUpgrade());
       if (isStale()) return { stays: true };
       if (upgrade) {
         onWait();
@@ -44,7 +47,16 @@ export async function startCheck(onWait: () => void): Promise<Start> {
     } else await applyStoredLanguage();
     if (store.getState().signInReducer.isRefreshTokenExpired) return endExpiredSignIn();
   }
-  return { goTo: (await getItem('unitData')) ? 'DrawerNavigator' : 'Landing' };
+  const goTo = (await getItem('unitData')) ? 'DrawerNavigator' : 'Landing';
+  return isStale() ? { stays: true } : { goTo };
+}
+
+/** Null when the answer is long in coming: who stands in a cold store can count without it. */
+async function askForLoginInfo(unitId: Id) {
+  const request = store.dispatch(fetchLoginInfo(unitId));
+  const answer = await inTime(request);
+  if (!answer) void request.then((late) => (late.ok ? undefined : restoreLoginInfo()));
+  return answer;
 }
 
 function endExpiredSignIn(): Start {
@@ -68,7 +80,7 @@ async function findUpgrade(): Promise<Upgrade | null> {
 }
 
 /** Compares number by number: 1.9.0 is older than 1.10.0, and a missing part counts as 0. */
-export function isOlder(installed: string, required: string): boolean {
+function isOlder(installed: string, required: string): boolean {
   const [mine, theirs] = [installed, required].map((version) =>
     version.split('.').map((part) => parseInt(part, 10) || 0),
   );

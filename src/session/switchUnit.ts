@@ -11,7 +11,8 @@ import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
 
 import { loadAccounts } from './accounts';
-import { refreshHome } from './home';
+import { asksForInventoryReminders } from './enter';
+import { askUser, refreshHome } from './home';
 import { impersonate } from './signIn';
 import { sameUnit } from './unit';
 
@@ -73,7 +74,9 @@ async function loadRest({ unitId }: SelectedUnit): Promise<void> {
   const { dispatch, getState } = store;
   const former = asRecord(getState().signInReducer.loginInfo, 'username');
   const info = await dispatch(fetchLoginInfo(unitId));
-  if (info.ok) void storeItem('loginInfo', JSON.stringify(info.data));
-  else if (former) dispatch(saveLoginInfo(former)); // the user is still the same
+  if (info.ok) {
+    void storeItem('loginInfo', JSON.stringify(info.data));
+    if (asksForInventoryReminders()) askUser('reminders');
+  } else if (former) dispatch(saveLoginInfo(former)); // the user is still the same
   await refreshHome();
 }

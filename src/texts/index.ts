@@ -31,8 +31,9 @@ let texts: Texts = english;
 export const useEdition = () => useLive(edition);
 export const currentEdition = (): Edition => edition.get();
 
+/** Without an edition, the one of the device's language. */
 export function setI18nConfig(
-  config: { languageTag: string; isRTL: boolean } = { languageTag: locale, isRTL: false },
+  config: { languageTag: string; isRTL: boolean } = { languageTag: deviceEdition(), isRTL: false },
 ): void {
   const next = isEdition(config.languageTag) ? config.languageTag : 'en-US';
   const table = clients.editions[next] as keyof typeof clients.bases;
@@ -41,6 +42,8 @@ export function setI18nConfig(
   I18nManager.forceRTL(config.isRTL);
   edition.set(next);
 }
+
+const deviceEdition = () => Object.keys(bases).find((tag) => tag.startsWith(locale.slice(0, 3))) ?? 'en-US';
 
 /** The text of a key. Values for "{0}" and its like are put in by `fill`. */
 export const translate = (key: TextKey): string => texts[key] ?? key;

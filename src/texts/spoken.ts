@@ -1,6 +1,6 @@
 import { currentEdition } from './index';
 
-// What a screen reader calls the controls that are drawn as pictures only.
+// Words that no text key gives, most of them what a screen reader calls a control that is drawn as a picture only.
 const names = {
   accounts: ['Accounts', 'Comptes', 'Cuentas'],
   autoSyncOff: [
@@ -32,6 +32,11 @@ const names = {
   menu: ['Menu', 'Menu', 'Menú'],
   minus: ['Minus', 'Moins', 'Menos'],
   more: ['More', "Plus d'options", 'Más opciones'],
+  needsHttps: [
+    'Open this page by an address that begins with https. Without it the browser keeps neither your sign-in nor your counts.',
+    'Ouvrez cette page par une adresse qui commence par https. Sinon, le navigateur ne conserve ni votre session ni vos comptages.',
+    'Abra esta página con una dirección que empiece por https. Sin ella, el navegador no guarda ni su sesión ni sus recuentos.',
+  ],
   next: ['Next', 'Suivant', 'Siguiente'],
   notifications: ['Notifications', 'Notifications', 'Notificaciones'],
   noVoiceSearch: [
@@ -50,7 +55,7 @@ const names = {
   waysToSearch: ['Ways to search', 'Façons de chercher', 'Formas de buscar'],
 } as const satisfies Record<string, readonly [english: string, french: string, spanish: string]>;
 
-export type SpokenName = keyof typeof names;
+type SpokenName = keyof typeof names;
 
 /** The name in the language of the edition in force. */
 export function spoken(name: SpokenName): string {

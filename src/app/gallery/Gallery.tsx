@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
@@ -113,8 +113,18 @@ function Region({
 }) {
   const [told, setTold] = useState('');
   const tell: Tell = (message, ...values) => setTold([message, ...values.flatMap(inWords)].join(' '));
+  const region = useRef<View>(null);
+  useEffect(() => {
+    if (words === 'focused' && region.current instanceof HTMLElement)
+      region.current.querySelector('input')?.focus({ preventScroll: true });
+  }, [words]);
   return (
-    <View role="region" aria-label={words} style={[styles.region, (wide || !isTablet) && styles.wide]}>
+    <View
+      ref={region}
+      role="region"
+      aria-label={words}
+      style={[styles.region, (wide || !isTablet) && styles.wide]}
+    >
       <Text style={styles.words}>{words}</Text>
       <View style={height !== undefined && { height }}>
         <Piece tell={tell} />

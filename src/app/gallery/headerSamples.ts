@@ -23,7 +23,7 @@ const accounts: Account[] = [
   { ...account, accountId: 2, accountName: 'Harbour Kitchen, paper', accountCutOffTimes: [] },
 ];
 
-const bulletins: Bulletin[] = [
+export const bulletins: Bulletin[] = [
   {
     id: 1,
     senderName: 'Purchasing',

@@ -10,6 +10,7 @@ export type Tell = (name: string, ...values: readonly unknown[]) => void;
 export type State = ComponentType<{ tell: Tell }>;
 
 export type Page = {
+  /** One named "focused" gets the focus when the page opens. */
   states: Readonly<Record<string, State>>;
   /** The component with just these properties and those that it can't do without; its host takes every change. */
   alone?: (props: Record<string, unknown>) => State;

@@ -46,6 +46,7 @@ export function Notifications({ closeNotificationModal }: { closeNotificationMod
 const styles = StyleSheet.create({
   card: {
     width: widthScale(336),
+    maxWidth: '100%',
     borderRadius: normalize(8),
     backgroundColor: colors.white,
     boxShadow: '0 8px 24px rgba(0, 24, 106, 0.25)',

@@ -27,6 +27,7 @@ export const Separator = () => <View style={styles.separator} />;
 const styles = StyleSheet.create({
   link: {
     minHeight: TOUCH_TARGET,
+    maxWidth: '100%',
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 16,

@@ -13,7 +13,7 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { isCloseToCutoff } from '#/session/accounts';
-import { Home, refreshHome } from '#/session/home';
+import { askUser, Home, refreshOrdering } from '#/session/home';
 import { useRights } from '#/session/rights';
 import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -30,7 +30,7 @@ import { useDashboard } from './useDashboard';
 
 /** The home: what matters today, as far as the user's rights allow and there is something to show. */
 export function DashBoard() {
-  const { home, prompts, endPrompts } = useDashboard();
+  const home = useDashboard();
   return (
     <>
       {isTablet ? (
@@ -40,13 +40,10 @@ export function DashBoard() {
       ) : (
         <PhoneHome home={home} />
       )}
-      {prompts && <PostLoginPrompts first={prompts} onDone={endPrompts} />}
+      {home.prompts && <PostLoginPrompts first={home.prompts} onDone={() => askUser(null)} />}
     </>
   );
 }
-
-/** For the screens that change the cart or a list, on the way back. */
-const refreshOrdering = () => void refreshHome('cart', 'lists', 'approvals');
 
 function PhoneHome({ home }: { home: Home }) {
   const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts));
@@ -80,37 +77,38 @@ function PhoneHome({ home }: { home: Home }) {
 
 function Sections({ home }: { home: Home }) {
   const may = useRights();
-  const { inventorySummary, autoSyncEnabled } = useAppSelector((state) => state.inventoryReducer);
+  const isSyncOn = useAppSelector((state) => state.inventoryReducer.autoSyncEnabled);
   const orders = may('VIEW_PREVIOUS_ORDERS') && home.orders.length > 0 && (
     <PlacedOrders orders={home.orders} />
   );
   const inventory = may('ACCESS_MOBILE_APP_INVENTORY_MODULE') &&
     may('VIEW_INVENTORY_LIST') &&
-    (inventorySummary.response !== null || !autoSyncEnabled) && <InventoryCard home={home} />;
+    (home.summary !== null || !isSyncOn) && <InventoryCard home={home} />;
 
-  const page = (
-    <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.sections}>
-      <Greeting />
-      {isTablet && (
-        <View style={styles.welcomeRow}>
-          <Welcome />
-          {inventory}
-        </View>
-      )}
-      <Announcements />
-      {orders}
-      {isTablet && may('APPROVE_WORKFLOWS') && home.approvals.length > 0 && (
-        <OrdersToApprove orders={home.approvals} />
-      )}
-      {!isTablet && inventory}
-      {may('ACCESS_MOBILE_APP_ORDERING_MODULE') &&
-        may('VIEW_TEMPLATE_FOR_UNITS') &&
-        home.lists.length > 0 && <ShoppingLists lists={home.lists} />}
-    </ScrollView>
-  );
   return (
     <>
-      {page}
+      <ScrollView
+        bounces={false}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.sections}
+      >
+        <Greeting />
+        {isTablet && (
+          <View style={styles.welcomeRow}>
+            <Welcome />
+            {inventory}
+          </View>
+        )}
+        <Announcements />
+        {orders}
+        {isTablet && may('APPROVE_WORKFLOWS') && home.approvals.length > 0 && (
+          <OrdersToApprove orders={home.approvals} />
+        )}
+        {!isTablet && inventory}
+        {may('ACCESS_MOBILE_APP_ORDERING_MODULE') &&
+          may('VIEW_TEMPLATE_FOR_UNITS') &&
+          home.lists.length > 0 && <ShoppingLists lists={home.lists} />}
+      </ScrollView>
       {may('ACCESS_MOBILE_APP_ORDERING_MODULE') && <SearchLauncher />}
     </>
   );

@@ -12,7 +12,6 @@ import { fetchLocationData } from '#/offline/locations';
 import { progressOf } from '#/offline/progress';
 import type { Home } from '#/session/home';
 import type { Reminder } from '#/session/reminder';
-import { changeTabNavigationState } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
 import { store, useAppSelector } from '#/store/store';
@@ -45,7 +44,6 @@ export function InventoryCard({ home }: { home: Home }) {
 
 function openInventory() {
   store.dispatch(isInventoryOpenedFromDrawer(true));
-  store.dispatch(changeTabNavigationState('InventoryHome'));
   showHome('InventoryHome', { fromDashboard: true });
 }
 

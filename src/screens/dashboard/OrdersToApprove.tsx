@@ -8,12 +8,11 @@ import { TOUCH_TARGET } from '#/components/IconButton';
 import { Loader } from '#/components/Loader';
 import { navigation, showHome } from '#/components/navigation';
 import { Decision, useOrderDecision } from '#/components/useOrderDecision';
+import { dayOf } from '#/foundation/day';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { OrderCard, OrderLine } from './OrderCard';
@@ -43,7 +42,7 @@ export function OrdersToApprove({ orders }: { orders: readonly PendingOrder[] })
   return (
     <Section
       title={translate('OrderApproval')}
-      onLink={showApprovals}
+      onLink={() => showHome('OrderApprovals', { fromDashboard: true })}
       count={{ value: orders.length, of: 'ordersToReview' }}
     >
       <Strip
@@ -56,15 +55,9 @@ export function OrdersToApprove({ orders }: { orders: readonly PendingOrder[] })
   );
 }
 
-function showApprovals() {
-  store.dispatch(changeTabNavigationState('OrderApprovals'));
-  showHome('OrderApprovals', { fromDashboard: true });
-}
-
 function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (decision: Decision) => void }) {
   const { items, deliveryDate, createdDatetimeUTC } = order.orderDetails;
   const name = `${order.workflowName}, ${order.unitName}`;
-  const day = (text: string) => dayjs(text).format('ll');
   return (
     <OrderCard
       name={name}
@@ -102,14 +95,17 @@ function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (dec
         {translate('OrderedBy')} {ordererOf(order)}
       </OrderLine>
       <OrderLine color={colors.green}>
-        {translate('DeliveryDate')}: {day(deliveryDate)}
+        {translate('DeliveryDate')}: {dayText(deliveryDate)}
         <OrderLine
           color={colors.grey}
-        >{`  |  ${translate('Ordered')}: ${day(createdDatetimeUTC)}`}</OrderLine>
+        >{`  |  ${translate('Ordered')}: ${dayText(createdDatetimeUTC)}`}</OrderLine>
       </OrderLine>
     </OrderCard>
   );
 }
+
+/** The day as the service writes it, in whatever time zone. */
+const dayText = (text: string) => dayOf(text)?.format('ll') ?? '';
 
 /** "Ann Lee [alee]" names "alee"; a text without brackets is the name. */
 const ordererOf = ({ submittedBy = '' }: PendingOrder) => submittedBy.match(/\[([^\]]*)/)?.[1] ?? submittedBy;

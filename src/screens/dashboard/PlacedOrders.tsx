@@ -5,8 +5,6 @@ import type { OrderHistoryRow } from '#/api/orders';
 import { navigation, showHome } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { OrderCard, OrderLine } from './OrderCard';
@@ -19,17 +17,12 @@ export function PlacedOrders({ orders }: { orders: readonly OrderHistoryRow[] })
   return (
     <Section
       title={translate('PlacedOrders')}
-      onLink={showOrderHistory}
+      onLink={() => showHome('OrderHistory', { fromDashboard: true })}
       count={{ value: orders.length, of: 'confirmedOrders' }}
     >
       <Strip rows={orders} keyOf={(order) => `${order.trackingNumber} ${order.orderId}`} card={placedOrder} />
     </Section>
   );
-}
-
-function showOrderHistory() {
-  store.dispatch(changeTabNavigationState('OrderHistory'));
-  showHome('OrderHistory', { fromDashboard: true });
 }
 
 const placedOrder = (order: OrderHistoryRow) => {

@@ -9,10 +9,8 @@ import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
-import { refreshHome } from '#/session/home';
+import { refreshOrdering } from '#/session/home';
 import { useRights, whenOnline } from '#/session/rights';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 import { cardLook, Section, Strip } from './Section';
@@ -26,7 +24,7 @@ export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] })
     return a < b ? -1 : a > b ? 1 : 0;
   });
   return (
-    <Section title={translate('ShoppingLists')} onLink={showLists}>
+    <Section title={translate('ShoppingLists')} onLink={() => showHome('SlHome', { fromDashboard: true })}>
       <Strip
         rows={byName}
         keyOf={(list) => String(list.productListId)}
@@ -44,15 +42,10 @@ export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] })
   );
 }
 
-function showLists() {
-  store.dispatch(changeTabNavigationState('SlHome'));
-  showHome('SlHome', { fromDashboard: true });
-}
-
 const openList = whenOnline((data: ShoppingListInfo) =>
   navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', {
     data,
-    fetchData: () => void refreshHome('cart', 'lists', 'approvals'),
+    fetchData: refreshOrdering,
   }),
 );
 

@@ -130,7 +130,7 @@ const assignItems = (productIds: readonly number[], target: number) => {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
   note: {
-    paddingHorizontal: 12,
+    paddingHorizontal: 16,
     paddingBottom: 12,
     color: colors.grayScale3,
     fontFamily: FONT_FAMILY.LatoRegular,

@@ -72,4 +72,4 @@ export function SearchOpener({ floating, onOpen }: SearchOpenerProps) {
 
 const placeholder = () => `${translate('Search')} ${insideLine(translate('items'))}`;
 
-const styles = StyleSheet.create({ box: { margin: 8, marginTop: 8 } });
+const styles = StyleSheet.create({ box: { marginHorizontal: 16, marginVertical: 8 } });

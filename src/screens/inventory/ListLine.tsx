@@ -94,9 +94,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center',
     justifyContent: 'space-between',
     columnGap: 12,
-    paddingHorizontal: 12,
+    paddingHorizontal: 16,
   },
   right: {
     flexGrow: 1,

@@ -52,7 +52,7 @@ export const PhoneProduct = memo(function PhoneProduct({
           style={({ pressed }) => pressed && styles.pressed}
         >
           {info}
-          {isChosen && <Image source={images.ItemSelectImage} alt="" style={styles.check} />}
+          {isChosen && <Image source={images.GreenTick} alt="" style={styles.check} />}
         </Pressable>
       ) : (
         info
@@ -122,6 +122,7 @@ function Count({ row, index, canEmpty, kind, login, edit, enter, leave }: CountP
         unit: row[unit],
         missing: isWeighed ? `${translate('NA')} /${translate('weight')}` : translate('NA'),
       }}
+      beside={row[isMissing] ? (row[unit] ?? undefined) : undefined} // two missing prices look alike
       worth={currencyFormat(each * (value ?? 0) * weightFactor(row, login), true)}
     />
   );
@@ -129,7 +130,7 @@ function Count({ row, index, canEmpty, kind, login, edit, enter, leave }: CountP
 
 const styles = StyleSheet.create({
   card: {
-    marginHorizontal: 8,
+    marginHorizontal: 16,
     marginBottom: 8,
     paddingHorizontal: 12,
     borderWidth: 1,

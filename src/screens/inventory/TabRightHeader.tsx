@@ -63,6 +63,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    paddingVertical: 6,
     paddingHorizontal: widthScale(8),
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,

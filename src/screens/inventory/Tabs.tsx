@@ -57,6 +57,7 @@ export function Tabs({
         }))}
         selected={props.selectedTab}
         onSelect={props.changeTab}
+        style={styles.tabs}
         textStyle={props.tabOptionText}
         barStyle={props.bar}
       />
@@ -82,6 +83,7 @@ function countsOf({ data, countSelected, ...given }: TabsProps): Record<TabNumbe
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
+  tabs: { flexShrink: 1 },
   sort: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 8 },
   sortText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
 });

@@ -10,8 +10,7 @@ import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { switchUnit } from '#/session/switchUnit';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { useAppDispatch, useAppSelector } from '#/store/store';
+import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { UnitList, UnitRow } from './UnitList';
@@ -22,7 +21,6 @@ import { useUnitList } from './useUnitList';
 export function SwitchUnit() {
   const title = useRoute<RouteProp<StackParams, 'SwitchUnit'>>().params?.title;
   const navigation = useNavigation();
-  const dispatch = useAppDispatch();
   const list = useUnitList({ lasting: true });
   const { primary } = list;
   const current = useAppSelector((state) => state.inventoryReducer.selectedUnit);
@@ -41,7 +39,6 @@ export function SwitchUnit() {
   function back() {
     // On a tablet the screen below may show a product or an order of the former unit.
     if (navigation.canGoBack() && !(isTablet && switched)) return navigation.goBack();
-    dispatch(changeTabNavigationState('DashBoardScreen'));
     showHome('DashBoardScreen');
   }
 

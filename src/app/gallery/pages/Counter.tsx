@@ -13,6 +13,7 @@ export default show(Counter, {
   states: {
     empty: { value: null },
     filled: { value: 12 },
+    focused: { value: 12 },
     'with decimals': { value: 2.3 },
     'a count of zero': { value: 0, isInventory: true },
     'at most 999': { value: 998, cap: 999 },

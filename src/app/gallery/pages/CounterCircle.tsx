@@ -13,6 +13,7 @@ export default show(CounterCircle, {
   states: {
     empty: { value: null },
     filled: { value: 12 },
+    focused: { value: 12 },
     'stops at zero': { value: 1, isInventory: true, stopOnZero: true },
     'in Celsius': {
       value: '-18°',

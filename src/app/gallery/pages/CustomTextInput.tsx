@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { ComponentProps, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { CustomTextInput } from '#/components/Keypad';
@@ -7,14 +7,14 @@ import { colors } from '#/foundation/theme';
 
 import type { Page, State } from '../show';
 
-const field = (value: string, editable = true): State =>
+const field = ({ value = '', ...props }: Partial<ComponentProps<typeof CustomTextInput>>): State =>
   function Typed({ tell }) {
     const [text, setText] = useState(value);
     return (
       <CustomTextInput
         name="Cases"
+        {...props}
         value={text}
-        editable={editable}
         onChangeTextValue={(typed) => {
           tell('onChangeTextValue', typed);
           setText(typed);
@@ -32,5 +32,10 @@ const styles = StyleSheet.create({
 });
 
 export default {
-  states: { empty: field(''), filled: field('12'), 'read-only': field('12', false) },
+  states: {
+    empty: field({}),
+    filled: field({ value: '12' }),
+    'read-only': field({ value: '12', editable: false }),
+  },
+  alone: field,
 } satisfies Page;

@@ -19,6 +19,7 @@ const page = show(SearchBar, {
   states: {
     empty: { value: '' },
     filled: { value: 'milk' },
+    focused: { value: '' },
     'without a value': {},
     'typed text only': { value: '', hideMic: true, hideScan: true },
     'longest text': {

@@ -9,6 +9,7 @@ export default show(TabInput, {
     empty: { value: null },
     'not counted yet': { value: -1 },
     filled: { value: 12 },
+    focused: { value: 12 },
     'at most 999': { value: 998, cap: 999 },
     'by weight': { value: null, isInventory: true, placeholder: 'Lbs' },
     'read-only': { value: 3, isEditable: false },

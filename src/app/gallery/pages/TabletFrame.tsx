@@ -65,6 +65,7 @@ export default {
     'accounts icon without an action': inFrame({ accountHide: 'action' }),
     'of one task': inFrame({ task: { title: 'Assign Barcode', back: () => {} } }),
   },
+  alone: inFrame,
   wide: true,
   height: 420,
 } satisfies Page;

@@ -13,7 +13,7 @@ export default show(TextField, {
   states: {
     empty: {},
     filled: { value: 'Walk-in cooler' },
-    'blue while focused': { changeColorOnFocus: true, placeholder: 'Such as “Cooler”' },
+    focused: { changeColorOnFocus: true, placeholder: 'Such as “Cooler”' },
     required: { showStar: true },
     wrong: { value: '12 apples', errorText: 'Enter a number' },
     'read-only': { value: 'Milk', editable: false },

@@ -1,0 +1,28 @@
+import { useState } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+
+import { colors, headerLogo } from '#/foundation/theme';
+import { asRecord } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+
+/** In a white circle of this size. One that can't be loaded gives way to the app's own. */
+export function EnterpriseLogo({ size }: { size: number }) {
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const [failed, setFailed] = useState(false);
+  const inside = { width: size * 0.7, height: size * 0.7 };
+  return (
+    <View style={[styles.circle, { width: size, height: size, borderRadius: size / 2 }]}>
+      <Image
+        source={headerLogo(failed ? null : info)}
+        alt=""
+        style={[styles.logo, inside]}
+        onError={() => setFailed(true)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  circle: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.white },
+  logo: { resizeMode: 'contain' },
+});

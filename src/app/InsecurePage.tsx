@@ -1,0 +1,29 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { setI18nConfig } from '#/texts';
+import { spoken } from '#/texts/spoken';
+
+setI18nConfig(); // nobody is known yet: the device's own language
+
+/** Stands in place of the app where the browser has neither secrets nor a database. */
+export function InsecurePage() {
+  return (
+    <View style={styles.page}>
+      <Text role="alert" style={styles.text}>
+        {spoken('needsHttps')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, justifyContent: 'center', padding: 24, backgroundColor: colors.white },
+  text: {
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(16),
+    lineHeight: textSize(24),
+    textAlign: 'center',
+    color: colors.blackShade,
+  },
+});

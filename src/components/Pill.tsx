@@ -1,0 +1,19 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+
+/** A number or a few words that go with a title, on a grey ground. */
+export const Pill = ({ children }: { children: string }) => <Text style={styles.pill}>{children}</Text>;
+
+const styles = StyleSheet.create({
+  pill: {
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+    borderRadius: normalize(12),
+    overflow: 'hidden',
+    backgroundColor: colors.grayScale1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+  },
+});

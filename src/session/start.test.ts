@@ -1,0 +1,69 @@
+import { storeItem } from '#/foundation/storage';
+import { asRecord } from '#/store/read';
+import { store } from '#/store/store';
+
+import { demoService, Fault } from '../../test/demoService';
+import { continueSignIn } from './signIn';
+import { startCheck } from './start';
+
+jest.mock('#/foundation/appIcon', () => ({})); // needs a native module
+jest.mock('#/foundation/device', () => ({
+  ...jest.requireActual('#/foundation/device'),
+  appVersion: '2.10.0',
+}));
+
+const service = demoService();
+const answer = global.fetch;
+
+beforeEach(async () => {
+  service.faults = {};
+  await continueSignIn('password', await service.signIn('manager'));
+});
+
+afterEach(() => {
+  global.fetch = answer;
+  jest.useRealTimers();
+});
+
+const requires = (value: string | null): Fault => ({ status: 200, body: { value } });
+
+test.each([
+  { required: '2.9.9|true', asks: false },
+  { required: '2.10.0|true', asks: false },
+  { required: '2.10|true', asks: false },
+  { required: '2.10.1|false', asks: true },
+  { required: '2.10.0.1|true', asks: true },
+  { required: '3', asks: true },
+  { required: '10.0.0|false', asks: true },
+  { required: null, asks: false },
+])('2.10.0 is installed and $required required: asks for an upgrade: $asks', async ({ required, asks }) => {
+  service.faults = { 'zr.app.version': requires(required) };
+  const asked = new Promise((resolve) => {
+    void startCheck(() => resolve(true)).then(() => resolve(false));
+  });
+  expect(await asked).toBe(asks);
+});
+
+test('a service that does not answer keeps nobody from the inventory', async () => {
+  jest.useFakeTimers();
+  let fail = () => {};
+  global.fetch = () => new Promise((_, reject) => (fail = () => reject(new TypeError('Failed to fetch'))));
+  const start = startCheck(() => undefined);
+  await jest.advanceTimersByTimeAsync(11_000);
+  expect(await start).toEqual({ goTo: 'DrawerNavigator' });
+
+  fail();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(asRecord(store.getState().signInReducer.loginInfo, 'username')?.username).toBe('manager');
+});
+
+test('only the newest of two checks decides', async () => {
+  const [first, second] = [startCheck(() => undefined), startCheck(() => undefined)];
+  expect(await Promise.all([first, second])).toEqual([{ stays: true }, { goTo: 'DrawerNavigator' }]);
+  await storeItem('accessToken', null);
+  const third = startCheck(() => undefined);
+  expect(await Promise.all([third, startCheck(() => undefined)])).toEqual([
+    { stays: true },
+    { goTo: 'DrawerNavigator' },
+  ]);
+});
