@@ -113,3 +113,21 @@ test('a check box answers to the space bar and to the return key', async ({ app 
   await box.press('Enter');
   await expect(box).not.toBeChecked();
 });
+
+test('the banner changes from lost to back where it stands', async ({ app }) => {
+  await app.start('phone', '/gallery/ToastMessage');
+  await app.press('Lose the connection');
+  const banner = app.page.getByRole('alert');
+  await expect(banner).toHaveText('No internet connection');
+  await expect(banner).toHaveCSS('opacity', '1');
+  const atTheChange = await banner.evaluate(
+    (card) =>
+      new Promise((resolve) =>
+        new MutationObserver(() =>
+          requestAnimationFrame(() => resolve(getComputedStyle(card).opacity)),
+        ).observe(card, { subtree: true, childList: true, characterData: true }),
+      ),
+  );
+  expect(atTheChange).toBe('1');
+  await expect(banner).toHaveText('Internet connection is back');
+});

@@ -5,6 +5,10 @@ import { App, expect, Form, test } from './app';
 const forms = ['phone', 'tablet'] as const;
 const inventoryTitle = { phone: 'Manage Inventory', tablet: 'InventoryHome' };
 
+/** A browser loads it a moment after the dashboard. */
+const hasInventoryCode = () =>
+  performance.getEntriesByType('resource').some(({ name }) => name.includes('/InventoryHome-'));
+
 const everyHome = [
   'Home',
   'Notifications, 3',
@@ -99,6 +103,7 @@ for (const form of forms) {
   test(`without a connection only the inventory goes on (${form})`, async ({ app }) => {
     const alert = app.page.getByRole('dialog', { name: 'No internet connection' });
     await app.signIn('manager', form);
+    await app.page.waitForFunction(hasInventoryCode);
     if (form === 'phone') await app.press('Menu');
     await app.network.setOffline(true);
     await expect(alert).toBeVisible();
@@ -140,6 +145,15 @@ for (const { form, service, answer } of signOuts)
     await expect(app.control("Se connecter avec un nom d'utilisateur")).toBeVisible();
     expect(await app.page.evaluate(() => localStorage.getItem('accessCode'))).toBe('NORTH');
   });
+
+test('after a sign-out from another home, the next sign-in finds the dashboard complete', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await app.open('Order History');
+  await app.open('Logout');
+  await app.press('Login With Username');
+  await app.logIn('manager');
+  await expect(app.control('Inventory In Progress')).toContainText(/[1-9]\d*Items counted/); // not 0 of 0
+});
 
 test('a late answer does not bring a token back after the sign-out', async ({ app }) => {
   await app.signIn('manager', 'phone');

@@ -10,5 +10,15 @@ export const storeItem = async (key: StorageKey, value: string | null) => {
   if (value === null) texts.delete(key);
   else texts.set(key, value);
 };
+export const storeItemWhile = async (
+  guard: StorageKey,
+  held: string | null,
+  key: StorageKey,
+  value: string,
+) => {
+  if ((texts.get(guard) ?? null) !== held) return false;
+  texts.set(key, value);
+  return true;
+};
 export const clearItem = async (key: StorageKey) => texts.delete(key);
 export const clearFullStorage = async () => texts.clear();

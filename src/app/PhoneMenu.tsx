@@ -76,19 +76,17 @@ function OpenMenu() {
             ))}
             <View style={[styles.rule, { backgroundColor: theme.text }]} />
           </ScrollView>
-          <View style={styles.bottom}>
-            <View>
-              <Entry
-                picture={images.Power}
-                label={translate('Logout')}
-                color={theme.text}
-                onPress={() => {
-                  markFromMenu(screenKey.DASHBOARD); // the next sign-in begins there
-                  void leave();
-                }}
-              />
-              <Text style={[styles.version, { color: theme.text }]}>V. {appVersion}</Text>
-            </View>
+          <View>
+            <Entry
+              picture={images.Power}
+              label={translate('Logout')}
+              color={theme.text}
+              onPress={() => {
+                markFromMenu(screenKey.DASHBOARD); // the next sign-in begins there
+                void leave();
+              }}
+            />
+            <Text style={[styles.version, { color: theme.text }]}>V. {appVersion}</Text>
           </View>
         </View>
       </Animated.View>
@@ -241,7 +239,6 @@ const styles = StyleSheet.create({
   },
   badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
   rule: { height: 1, width: '50%', marginVertical: 8 },
-  bottom: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-end' },
   version: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12), marginTop: 2 },
   closer: { position: 'absolute', right: widthScale(20), borderRadius: TOUCH_TARGET, padding: 6 },
 });

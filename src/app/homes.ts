@@ -125,6 +125,7 @@ export const homes: readonly Home[] = [
 export const allowedHomes = (may: (right: PermissionName) => boolean, accounts: RequestState<Account[]>) =>
   homes.filter((home) => home.rights.every(may) && !(home.needsCatalog && isCatalogRestricted(accounts)));
 
+/** Opened from here, they offer no way back to the dashboard. */
 const tellsOrigin: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
 
 /** A tap in the phone menu, before the menu folds away. Without a connection every way leads to the inventory. */

@@ -16,6 +16,8 @@ import { TOUCH_TARGET } from './IconButton';
 
 type ButtonProps = {
   buttonText: string;
+  /** What a screen reader says, where the text doesn't tell one button from its neighbours. */
+  name?: string;
   onButtonPress?: () => void;
   disabled?: boolean;
   /** The background while disabled. */
@@ -40,6 +42,7 @@ export function Button({ disabled = false, isEmptyButton = false, ...props }: Bu
   return (
     <Pressable
       role="button"
+      aria-label={props.name}
       disabled={disabled}
       onPress={props.onButtonPress}
       style={({ pressed }) => [

@@ -11,7 +11,7 @@ import { Overlay, useGuest } from './Overlay';
 import { PanelBody, PanelList } from './PanelBody';
 import { TitleRow } from './TitleRow';
 
-export type DialogButton = { text: string; onPress: () => void; outlined?: boolean; disabled?: boolean };
+type DialogButton = { text: string; onPress: () => void; outlined?: boolean; disabled?: boolean };
 
 type DialogProps = {
   title: string;

@@ -7,6 +7,7 @@ export const Pill = ({ children }: { children: string }) => <Text style={styles.
 
 const styles = StyleSheet.create({
   pill: {
+    flexShrink: 0,
     paddingHorizontal: 10,
     paddingVertical: 3,
     borderRadius: normalize(12),

@@ -97,7 +97,7 @@ const badgeSize = (text: string, edge: number) =>
   );
 
 /** A picture may stand in the label's place, which a screen reader says all the same. */
-export type Fact = { label: string; text: string | null | undefined; picture?: ImageName };
+type Fact = { label: string; text: string | null | undefined; picture?: ImageName };
 
 type ProductFactsProps = {
   name: string;

@@ -3,7 +3,7 @@ import { live } from '#/foundation/live';
 /** A field's place in the order of typing. */
 export type Position = readonly [row: number, column: number];
 
-export type InputElement = {
+type InputElement = {
   /** Screens below the one in front keep their fields. */
   screen: string;
   position: Position;

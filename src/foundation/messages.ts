@@ -3,7 +3,7 @@ import { live } from './live';
 // What is to be shown above every screen. One host in the root draws it: the platform's own alert does nothing
 // in a browser, and toasts must lie above dialogs.
 
-export type Question<Key extends string = string> = {
+type Question<Key extends string = string> = {
   title: string;
   message?: string;
   /** From left to right; the last one is the one to press next. */

@@ -38,7 +38,7 @@ export const fetchProdLocData = (db: Db, ids: readonly Id[]) =>
   rowsOrNone<LocationRow>(
     db,
     `${select} AND classificationId IN (${ids.map(() => '?').join(', ')}) ${asWritten}`,
-    [selectedUnitId(), ...ids.map(Number)],
+    [selectedUnitId(), ...ids],
   );
 
 export const findLocationTableCount = async (db: Db): Promise<number> => {
@@ -92,9 +92,9 @@ export async function addNode(
     children: null,
   };
   await writeLocationsToDatabase(db, node, false, parentId, unitId);
+  if (parentId === null) return announceChange();
   const siblings = await rowsOrNone(db, `${select} AND parentId = ?`, [unitId, parentId]);
-  if (parentId !== null) await updateChildCount(db, siblings.length, parentId, unitId);
-  announceChange();
+  await updateChildCount(db, siblings.length, parentId, unitId);
 }
 
 /** A node that can't be written is reported; the others go on. */

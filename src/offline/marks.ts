@@ -10,5 +10,5 @@ export const newStamp = (now = Date.now()): string => String(Math.round((now + 1
 /** Read anew for every edit. Never 0 and never empty: such a row would not be sent. */
 export const editMark = async (): Promise<number> => markFrom(await getItem('lastSyncUnixTimestamp'));
 
-export const markFrom = (stamp: string | number | null | undefined, now = Date.now()): number =>
-  Number(stamp) > 0 ? Number(stamp) : Math.floor(now / 1000);
+export const markFrom = (stamp: string | number | null | undefined): number =>
+  Number(stamp) > 0 ? Number(stamp) : Math.floor(Date.now() / 1000);

@@ -201,6 +201,7 @@ async function run(sequence: readonly Timed[]) {
     if (!pause) continue;
     await idle();
     await check(what.do);
+    await checkTotals();
   }
 
   await idle();
@@ -266,8 +267,11 @@ test.each(Object.entries(faults))('the model notices %s', async (_, putIn) => {
   expect(failed).toBe(true);
 });
 
+// Sequences that random runs find too seldom
+
+const at = { request: 0, pause: true };
+
 test('a count confirmed while older pages are on their way stays, and the model notices when it does not', async () => {
-  const at = { request: 0, pause: true };
   const sequence: Timed[] = [
     { do: 'download', pause: true },
     { do: 'answer', how: 'list', ...at }, // the tree
@@ -288,4 +292,21 @@ test('a count confirmed while older pages are on their way stays, and the model 
     );
   await expect(run(sequence)).rejects.toThrow('entered was 3');
   fault.mockRestore();
+});
+
+test('a download that was left for another unit does not bring older counts when the user comes back', async () => {
+  const count = { do: 'count', kind: 'cs', how: 'tablet', pause: true } as const;
+  await run([
+    { ...count, place: 1, value: 1 }, // keeps the unit's rows on the device
+    { do: 'download', pause: true },
+    { do: 'answer', how: 'list', ...at }, // the tree
+    { do: 'take', ...at }, // the first page, with no count yet
+    { do: 'switch unit', pause: true },
+    { do: 'download', pause: true },
+    { do: 'switch unit', pause: true },
+    { ...count, place: 0, value: 3 },
+    { do: 'upload', pause: true },
+    { do: 'answer', how: 'list', request: 2, pause: true },
+    ...Array.from({ length: 5 }, (): Timed => ({ do: 'answer', how: 'list', ...at })),
+  ]);
 });

@@ -169,7 +169,7 @@ const left = (kept: readonly number[]): Condition => ({
   values: kept,
 });
 
-export type ProductCounts = { all: number; counted: number; uncounted: number };
+type ProductCounts = { all: number; counted: number; uncounted: number };
 
 export async function countedProductsCount(db: Db, classificationId: Id, text = ''): Promise<ProductCounts> {
   const [found] = await selectRows<{ matches: number; counted: number }>(db, {
@@ -218,7 +218,7 @@ export function checkForEnhancedBarcode(
 // Downloaded rows
 
 /** What the device knows better than the download. */
-export type OwnValues = Pick<
+type OwnValues = Pick<
   ProductRow,
   'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber' | 'unixTimeStamp'
 >;

@@ -3,7 +3,7 @@ import type { ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 
 import { announceChange, Db, openDb } from './db';
-import { sumLevels } from './totals';
+import { sumLevels, upToTheTop } from './totals';
 
 // What the service has deleted or moved leaves the device at once, and takes its unsent counts along: the user has dealt
 // with them. The levels above agree without waiting for a download.
@@ -53,13 +53,7 @@ export const removeProducts = (
 /** Fewer products to count in the level and in each one above it, and new totals. */
 async function lower(db: Db, unitId: Id, levelId: number, gone: number) {
   await db.run(
-    `UPDATE location_details SET productProgressTarget = max(0, productProgressTarget - ?)
-     WHERE unitId = ? AND classificationId IN (
-       WITH RECURSIVE path (id) AS (
-         SELECT ? UNION SELECT parentId FROM location_details, path WHERE classificationId = id AND unitId = ?
-       )
-       SELECT id FROM path
-     )`,
+    `UPDATE location_details SET productProgressTarget = max(0, productProgressTarget - ?) WHERE ${upToTheTop}`,
     [gone, unitId, levelId, unitId],
   );
   await sumLevels(db, unitId, [levelId]);

@@ -43,7 +43,7 @@ describe('a device of version 5', () => {
     { name: 'upgraded after a sign-out, which emptied the stored version', stored: null },
   ])('$name keeps unsent counts and searches, and owes a download', async ({ stored }) => {
     await storeItem('dataBaseVersion', stored);
-    if (stored) await storeItem('lastSyncUnixTimestamp', '1700000000');
+    await storeItem('lastSyncUnixTimestamp', '1700000000');
     await checkDatabaseVersion();
     expect(await columnsOf('product_details')).toBe(41);
     expect(

@@ -77,7 +77,7 @@ const unitColumns = {
   unitCode: 'VARCHAR(299)',
 } as const;
 
-export const searchColumns = {
+const searchColumns = {
   searchId: 'INTEGER',
   searchedText: 'VARCHAR(299)',
   numberOfItems: 'INTEGER',
@@ -153,6 +153,7 @@ export class SqlManipulations {
 }
 
 async function upgrade(db: Db) {
+  await clearItem('lastSyncUnixTimestamp'); // only unsent rows stay: the rest is owed
   const columns = (await columnsOf(db, 'product_details'))
     .filter((name) => name in productColumns)
     .join(', ');
@@ -178,10 +179,8 @@ export async function checkDatabaseVersion(db: Db = openDb()): Promise<void> {
   const stored = await getItem('dataBaseVersion');
   if (stored && !(Number(stored) < version)) return;
   try {
-    if (stored) {
-      await clearItem('lastSyncUnixTimestamp'); // only unsent rows stay: the rest is owed
-      await new SqlManipulations(db).migrate();
-    } else await new SqlManipulations(db).initialize();
+    const script = new SqlManipulations(db);
+    await (stored ? script.migrate() : script.initialize());
     await storeItem('dataBaseVersion', String(version));
   } catch (failure) {
     recordError(failure);

@@ -64,6 +64,16 @@ describe('an upload tells what became of the counts', () => {
     expect(shownToast.get()?.text).toBe('Your data has been synced');
   });
 
+  test('sent, once what was counted meanwhile has gone up too', async () => {
+    await count(1, 2);
+    const flushed = device.sync.flushCounts();
+    await idle();
+    void count(1, 3);
+    await device.answerAll();
+    expect(await flushed).toBe('sent');
+    expect(atService(1)).toBe(3);
+  });
+
   test('failed, when refused or not answered within a minute; a late answer changes nothing', async () => {
     await count(1, 2);
     const refused = device.sync.flushCounts();
@@ -134,16 +144,19 @@ describe('a reset', () => {
 
   test('renews the copy, also with automatic sync off, and keeps what is newer', async () => {
     store.dispatch(toggleInvAutoSyncEnableState(false));
-    const mark = (await rowOf(1))?.unixTimeStamp;
+    const formerMark = Number(await stamp());
+    await device.wait(1);
     await reset();
     expect(flags().downsyncInProgress).toBe(true);
     expect(await stamp()).toBeNull();
     expect(await rowOf(1)).toMatchObject({ caseInventoryCount: 2, unixTimeStamp: 0 });
+    const [next] = asked('upload')[0]?.rows ?? [];
+    expect(next).toMatchObject({ productId: 2, caseInventoryCount: 6 });
+    expect(Number(next?.unixTimestamp)).toBeGreaterThan(formerMark);
     await device.answerAll();
     expect(flags().downsyncInProgress).toBe(false);
     expect(await stamp()).not.toBeNull();
-    expect(await rowOf(2)).toMatchObject({ caseInventoryCount: 6 });
-    expect((await rowOf(2))?.unixTimeStamp).toBeGreaterThan(mark ?? 0);
+    expect(atService(2)).toBe(6);
   });
 
   test('leaves the old copy until the new one is complete, and is made up for after a restart', async () => {
@@ -204,6 +217,15 @@ describe('a download', () => {
     await device.answerAll();
     expect(await left).toBe(false);
     expect(await device.sync.isDownloadOwed(8)).toBe(true);
+  });
+
+  test('is not disturbed by a late wish for the unit that was left', async () => {
+    enterUnit(8);
+    const wanted = device.sync.downloadInventory(8);
+    expect(await device.sync.downloadInventory(7, { anew: true })).toBe(false);
+    await device.answerAll();
+    expect(await wanted).toBe(true);
+    expect(await device.sync.isDownloadOwed(8)).toBe(false);
   });
 
   test('keeps an unsent count of a product that is gone until an upload has carried it', async () => {

@@ -25,7 +25,7 @@ import { currentLogin, selectedUnitId } from './current';
 import { announceChange, Db, openDb } from './db';
 import { markFrom, newStamp } from './marks';
 import type { ProductRow } from './schema';
-import { countsWritten, sumUnsentLevels } from './totals';
+import { countsWritten, sumLevels, sumUnsentLevels } from './totals';
 import { placeKey, sameCounts, saveUpdatedProducts, SentRow, settleReset, unsentRows } from './unsent';
 
 // Carries the device's inventory to the service and back. Its promise: a count that the user has seen on the screen is
@@ -44,7 +44,7 @@ export type FlushResult = 'none' | 'sent' | 'failed' | 'off' | 'offline';
 type Needs = {
   db: Db;
   store: Pick<typeof appStore, 'getState' | 'dispatch' | 'subscribe'>;
-  storage: Pick<typeof deviceStorage, 'getItem' | 'getJson' | 'storeItem' | 'clearItem'>;
+  storage: Pick<typeof deviceStorage, 'getItem' | 'getJson' | 'storeItem' | 'storeItemWhile' | 'clearItem'>;
   /** Milliseconds. */
   now: () => number;
   /** Runs the action later, and gives what calls it off. */
@@ -62,6 +62,7 @@ type Download = {
   basis: string;
 };
 
+const stampKey = 'lastSyncUnixTimestamp';
 const seconds = 1000;
 const longestAnswer = 60 * seconds;
 const longestPage = 180 * seconds;
@@ -82,17 +83,19 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   let lastUnit: number | null = null;
 
   /** The stamp tells about one unit's copy: another unit's is owed. */
-  async function enterUnit(unitId: number) {
-    const isOther = lastUnit !== null && lastUnit !== unitId;
-    lastUnit = unitId;
-    if (isOther) await storage.clearItem('lastSyncUnixTimestamp');
+  async function enterUnit() {
+    const unitId = unitNow();
+    const isOther = unitId !== null && lastUnit !== null && lastUnit !== unitId;
+    lastUnit = unitId ?? lastUnit;
+    if (isOther) await storage.clearItem(stampKey);
   }
 
   // Up
 
   const uploads = queue();
-  /** Rows that an answered upload has carried, though the answer did not name them. */
+  /** Rows as the service has them for certain: the last upload with them was answered, whether or not it named them. */
   const carried = new Map<string, SentRow>();
+  const carriedKey = (row: SentRow) => `${row.unitId}/${placeKey(row)}`;
 
   async function flushCounts({ force = false, offlineReport = false } = {}): Promise<FlushResult> {
     if (!force && !state().autoSyncEnabled) return 'off';
@@ -104,17 +107,22 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     if (unitId === null) return 'none';
     store.dispatch(toggleInventoryUpdateState(true));
     try {
-      await enterUnit(unitId);
+      await enterUnit();
       await countsWritten();
       const rows = await unsentRows(db, unitId);
       const [first] = rows;
-      if (!first) return 'none';
+      if (!first) {
+        store.dispatch(dataAvailableForUpsync(false));
+        return 'none';
+      }
       if (!isConnected()) {
         store.dispatch(dataAvailableForUpsync(true));
         return 'offline';
       }
       if (offlineReport) await reportOfflineCount(unitId);
-      const stamp = await storage.getItem('lastSyncUnixTimestamp');
+      const stamp = await storage.getItem(stampKey);
+      if (unitNow() !== unitId) return 'failed'; // the token and the week are another unit's by now
+      rows.forEach((row) => carried.delete(carriedKey(row)));
       const login = currentLogin(store.getState());
       const body = rows.map((row) => toUpload(row, login));
       const answer = await answered(
@@ -124,10 +132,12 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         store.dispatch(dataAvailableForUpsync(false));
         return 'failed';
       }
+      rows.forEach((row) => carried.set(carriedKey(row), row));
       const hasNews = answer.reset
         ? await takeReset(unitId, rows)
         : await takeCounts(unitId, rows, answer.data);
       announceChange();
+      if (await isCountedSince(unitId)) return await upload(false);
       tell(hasNews);
       return 'sent';
     } catch (failure) {
@@ -136,6 +146,12 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     } finally {
       store.dispatch(toggleInventoryUpdateState(false));
     }
+  }
+
+  /** What was entered during an upload goes up at once: its caller waits for every count. */
+  async function isCountedSince(unitId: number): Promise<boolean> {
+    await countsWritten();
+    return (await unsentRows(db, unitId)).some((row) => !isCarried(row));
   }
 
   /** Sent before the counts, and not waited for. Its time is kept until it has arrived. */
@@ -162,19 +178,20 @@ export function createSync({ db, store, storage, now, after }: Needs) {
           reply,
           sent.get(placeKey(reply)),
         );
+      // "Not counted" comes back as 0, which counts.
+      await sumLevels(within, unitId, new Set(named.map(({ classificationId }) => classificationId)));
     });
-    for (const reply of named) sent.delete(placeKey(reply));
-    for (const row of sent.values()) carried.set(`${unitId}/${placeKey(row)}`, row);
 
-    const isOwed = (await storage.getItem('lastSyncUnixTimestamp')) === null;
-    if (named.length && !isOwed && unitNow() === unitId) await storeStamp();
+    const stamp = await storage.getItem(stampKey);
+    if (named.length && stamp !== null && unitNow() === unitId)
+      await storage.storeItemWhile(stampKey, stamp, stampKey, newStamp(now())); // it may be owed by now
     return named.length > 0;
   }
 
   async function takeReset(unitId: number, rows: ProductRow[]): Promise<true> {
     if (download?.unitId === unitId) download.again = true;
-    if (unitNow() === unitId) await storage.clearItem('lastSyncUnixTimestamp');
-    await settleReset(db, unitId, rows, markFrom(null, now()));
+    if (unitNow() === unitId) await storage.clearItem(stampKey);
+    await settleReset(db, unitId, rows, Number(newStamp(now())));
     void renew(unitId);
     return true;
   }
@@ -188,8 +205,6 @@ export function createSync({ db, store, storage, now, after }: Needs) {
       store.dispatch(setDownsyncInProgress(false));
     }
   }
-
-  const storeStamp = () => storage.storeItem('lastSyncUnixTimestamp', newStamp(now()));
 
   /** Other screens have words of their own, and no toast may cover a keypad in use. */
   function tell(hasNews: boolean) {
@@ -217,10 +232,13 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   let download: Download | null = null;
 
   /**
-   * Renews the unit's copy; answers whether it is complete and in place. A second call gets the first one's promise.
-   * `anew` is for a caller who has just changed something at the service: what has arrived so far is asked for again.
+   * Renews the current unit's copy; answers whether it is complete and in place. A second call gets the first one's
+   * promise. `anew` is for a caller who has just changed something at the service: what has arrived so far is asked for
+   * again, and the new copy is owed until it is complete.
    */
   function downloadInventory(unitId: number, { anew = false } = {}): Promise<boolean> {
+    if (unitNow() !== unitId) return Promise.resolve(false);
+    if (anew) void storage.clearItem(stampKey);
     if (download?.unitId !== unitId) {
       const started: Download = {
         unitId,
@@ -243,7 +261,8 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   async function runDownload(mine: Download): Promise<boolean> {
     let isComplete = false;
     try {
-      await enterUnit(mine.unitId);
+      await enterUnit();
+      await db.all('SELECT 1'); // while another tab counts on the database, pages would grow old
       do {
         isComplete = false;
         mine.again = false;
@@ -252,15 +271,12 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         const copy = await collect(mine);
         if (!copy) continue;
         const { confirmed } = mine;
-        await replaceInventory(db, mine.unitId, copy, {
-          confirmed,
-          isCarried: (row) => isCarried(mine.unitId, row),
-        });
+        await replaceInventory(db, mine.unitId, copy, { confirmed, isCarried });
         announceChange();
         if (!isCurrent(mine)) continue;
-        await storeStamp();
+        await storage.storeItem(stampKey, newStamp(now()));
         isComplete = true;
-      } while (mine.again && unitNow() === mine.unitId);
+      } while (mine.again && isWanted(mine));
       return isComplete;
     } catch (failure) {
       recordError(failure);
@@ -288,20 +304,23 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   /** When accounts or week have changed, it begins again. */
   function isCurrent(mine: Download): boolean {
     if (basisNow() !== mine.basis) mine.again = true;
-    return !mine.again && unitNow() === mine.unitId;
+    return !mine.again && isWanted(mine);
   }
+
+  /** Once another unit's has begun, it has missed what was confirmed since, also when the user is back in its unit. */
+  const isWanted = (mine: Download) => download === mine && unitNow() === mine.unitId;
 
   const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
 
-  function isCarried(unitId: number, row: ProductRow): boolean {
-    const sent = carried.get(`${unitId}/${placeKey(row)}`);
+  function isCarried(row: ProductRow): boolean {
+    const sent = carried.get(carriedKey(row));
     return sent !== undefined && sameCounts(row, sent);
   }
 
   /** Was the unit's copy never completed, or has the service discarded it? */
   async function isDownloadOwed(unitId: number): Promise<boolean> {
-    await enterUnit(unitId);
-    if ((await storage.getItem('lastSyncUnixTimestamp')) === null) return true;
+    await enterUnit();
+    if ((await storage.getItem(stampKey)) === null) return true;
     return !(
       await db.all('SELECT 1 FROM location_details WHERE unitId = ? LIMIT 1', [unitId]).catch(() => [0])
     ).length;
@@ -344,7 +363,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
 
   /** Other units' rows go only when none of them holds a count that was never sent. Answers whether they went. */
   async function dropOtherUnits(unitId: number): Promise<boolean> {
-    await enterUnit(unitId);
+    await enterUnit();
     return db
       .transaction(async (within) => {
         const unsent = 'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp > 0 LIMIT 1';

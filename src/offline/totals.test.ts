@@ -16,6 +16,7 @@ import {
   storeTree,
 } from './locations';
 import { insertProducts } from './products';
+import { removeLevel, removeProducts } from './removal';
 import { checkDatabaseVersion } from './schema';
 import { finishTotals, recordCount, sumRows } from './totals';
 
@@ -98,7 +99,7 @@ test.each(['phoneLevel', 'phoneList', 'tablet'] as const)(
   async (rollUp) => {
     expect(await recordCount(place, 'cs', 2, rollUp)).toBe(true);
     expect(await recordCount(place, 'cs', 1, rollUp)).toBe(true);
-    expect(await recordCount({ productId: 1, classificationId: 1, unitId: 7 }, 'ea', 3, rollUp)).toBe(true);
+    void recordCount({ productId: 1, classificationId: 1, unitId: 7 }, 'ea', 3, rollUp); // and the screen is left
     await finishTotals();
     expect(await totals()).toEqual({
       0: none,
@@ -128,6 +129,29 @@ test('a count that finds no row is not stored, and says so', async () => {
   const gone = { productId: 99, classificationId: 3, unitId: 7 };
   expect(await recordCount(gone, 'cs', 2, 'search')).toBe(false);
   expect(await recordCount(gone, 'cs', 2, 'tablet')).toBe(false);
+});
+
+test('what is deleted at the service takes its products, counts and targets along', async () => {
+  const targets = async () => (await fetchAllLocationData(db, 7)).map((row) => row.productProgressTarget);
+  const productIds = async () =>
+    (await db.all<{ productId: number }>('SELECT productId FROM product_details')).map(
+      (row) => row.productId,
+    );
+  await storeTree(7, [node(1, [node(2, [node(3)]), node(4)]), node(0)]);
+  await db.run('UPDATE location_details SET productProgressTarget = 4 WHERE classificationId = 1');
+  await db.run('UPDATE location_details SET productProgressTarget = 2 WHERE classificationId = 2');
+  for (const [index, levelId] of [1, 2, 3, 4].entries())
+    await recordCount({ productId: index + 1, classificationId: levelId, unitId: 7 }, 'cs', 1, 'tablet');
+  await finishTotals();
+
+  await removeProducts(7, [place]);
+  expect(await targets()).toEqual([3, 1, 0, 1, 1]);
+  expect(await totals()).toMatchObject({ 1: [3, 3, 30], 2: [1, 1, 10], 3: none, 4: [1, 1, 10] });
+
+  await removeLevel(7, 2);
+  expect(await productIds()).toEqual([1, 4, 5]);
+  expect(await targets()).toEqual([2, 1, 1]);
+  expect(await fetchLocation(db, 1)).toMatchObject([{ childClassificationCount: 1, itemsCost: 20 }]);
 });
 
 test('a new tree lacks unsent counts: they are summed on the device', async () => {

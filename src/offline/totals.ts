@@ -15,10 +15,10 @@ import type { ProductRow } from './schema';
 // Counting, and the totals that follow from it: how many products of a level (location, area or place) and of everything
 // below it are counted, how many units, and what they are worth.
 
-export type Totals = Pick<LocationRow, 'productProgressCurrent' | 'itemsCount' | 'itemsCost'>;
+type Totals = Pick<LocationRow, 'productProgressCurrent' | 'itemsCount' | 'itemsCost'>;
 
 /** Does an each count add progress when its counter is hidden? On the phone's level screen it does not. */
-export type ProgressRule = 'anyCount' | 'shownCounts';
+type ProgressRule = 'anyCount' | 'shownCounts';
 
 export function sumRows(rows: readonly CounterRow[], login: Login, rule: ProgressRule = 'anyCount'): Totals {
   const totals: Totals = { productProgressCurrent: 0, itemsCount: 0, itemsCost: 0 };
@@ -97,7 +97,7 @@ async function countWithDifference(
   return isStored;
 }
 
-export type TotalsChange = Pick<Totals, 'productProgressCurrent' | 'itemsCost'>;
+type TotalsChange = Pick<Totals, 'productProgressCurrent' | 'itemsCost'>;
 
 function difference(before: CounterRow, after: CounterRow = before): TotalsChange {
   const [was, is] = [sumRows([before], currentLogin()), sumRows([after], currentLogin())];
@@ -129,6 +129,7 @@ const sumWaiting = () =>
 
 /** For a screen that is left: starts the sums that still wait, and ends when the totals are written. */
 export async function finishTotals(): Promise<void> {
+  await countsWritten();
   await flush(purpose);
   await summing(async () => undefined);
 }
@@ -221,6 +222,14 @@ const add = (parts: readonly Totals[]): Totals => ({
   itemsCost: parts.reduce((sum, part) => sum + (part.itemsCost ?? 0), 0),
 });
 
+/** Finds a level and all above it, given the unit, the level and the unit again. */
+export const upToTheTop = `unitId = ? AND classificationId IN (
+  WITH RECURSIVE path (id) AS (
+    SELECT ? UNION SELECT parentId FROM location_details, path WHERE classificationId = id AND unitId = ?
+  )
+  SELECT id FROM path
+)`;
+
 /** Moves the totals of a level and of all above it by the change of one row. The items count stays as it is. */
 export const adjustTotals = async (
   unitId: Id,
@@ -231,14 +240,7 @@ export const adjustTotals = async (
   await db.run(
     `UPDATE location_details
      SET productProgressCurrent = coalesce(productProgressCurrent, 0) + ?, itemsCost = coalesce(itemsCost, 0) + ?
-     WHERE unitId = ? AND classificationId IN (
-       WITH RECURSIVE path (id) AS (
-         SELECT ?
-         UNION
-         SELECT parentId FROM location_details, path WHERE classificationId = id AND unitId = ?
-       )
-       SELECT id FROM path
-     )`,
+     WHERE ${upToTheTop}`,
     [productProgressCurrent, itemsCost, unitId, levelId, unitId],
   );
 };

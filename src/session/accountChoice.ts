@@ -8,7 +8,7 @@ import { getUdiAccount, keepChoice } from './accounts';
 import { refreshHome } from './home';
 
 /** An account as the selector shows it. */
-export type Choice = { accountId: number; selected: boolean };
+type Choice = { accountId: number; selected: boolean };
 
 /** From a partial choice to all; from all, or from none, to the first alone. */
 export function toggleAll<Shown extends Choice>(list: readonly Shown[]): Shown[] {

@@ -18,7 +18,7 @@ import { applyLoginInfo, applyStoredLanguage } from './language';
 import { clearDevice } from './signOut';
 
 /** Where the start screen goes on to; it waits while the user is asked, and for good when a newer check has begun. */
-export type Start = { goTo: 'Landing' | 'DrawerNavigator' } | { stays: true };
+type Start = { goTo: 'Landing' | 'DrawerNavigator' } | { stays: true };
 
 let newest = 0;
 

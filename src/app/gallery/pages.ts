@@ -27,6 +27,7 @@ export const pages = {
   FiscalDateView: () => import('./pages/FiscalDateView'),
   FormFrame: () => import('./pages/FormFrame'),
   Header: () => import('./pages/Header'),
+  HeaderBar: () => import('./pages/HeaderBar'),
   HtmlText: () => import('./pages/HtmlText'),
   IconButton: () => import('./pages/IconButton'),
   KeyboardBottomView: () => import('./pages/KeyboardBottomView'),

@@ -65,7 +65,12 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
         <Text style={styles.items}>{convertToTitleCase(translate(count > 1 ? 'items' : 'item'))}</Text>
       </Pressable>
       {isTablet ? (
-        <Button buttonText={action.toUpperCase()} disabled={disabled} onButtonPress={onAdd} />
+        <Button
+          buttonText={action.toUpperCase()}
+          name={`${action}, ${name}`}
+          disabled={disabled}
+          onButtonPress={onAdd}
+        />
       ) : (
         <Pressable
           role="button"

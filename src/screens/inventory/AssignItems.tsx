@@ -39,7 +39,7 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
   const { bottom } = useSafeAreaInsets();
   const isOpened = useOpening();
   const products = useProductRows(UNASSIGNED, rules);
-  const { rows, chosen, toggle, selectAll } = products;
+  const { rows, chosen, toggle, selectAll, search, clear } = products;
   const [showsChosen, setShowsChosen] = useState(false);
   const isFiltered = showsChosen && chosen.size > 0;
 
@@ -63,9 +63,7 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
           isTakingInventory={isTakingInventory}
           onToggle={toggle}
           pagesByScrolling={!isFiltered}
-          search={(offset) => (
-            <InventorySearchBox floating={offset} onSearch={products.search} onClear={products.clear} />
-          )}
+          search={(offset) => <InventorySearchBox floating={offset} onSearch={search} onClear={clear} />}
           header={
             <>
               <ListLine

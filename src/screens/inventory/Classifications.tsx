@@ -57,12 +57,13 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   const cards = useChildren(level.classificationId);
   const levels = useLevelActions({ kind: childKind, rows: cards ?? [], parent: level });
   const products = useProductRows(level.classificationId, rules);
+  const { rows, tab, counts, order, text, selectTab, sort, search, clear, hasMore, more } = products;
   const items = useItemActions({ isTakingInventory, download: 'behind' });
   const hasCards = Boolean(cards?.length);
 
   // The box of a level with cards searches elsewhere: nobody could end a search of its own products.
-  const clear = useEffectEvent(() => products.text && products.clear());
-  useEffect(() => void (hasCards && clear()), [hasCards]);
+  const endSearch = useEffectEvent(() => text && clear());
+  useEffect(() => void (hasCards && endSearch()), [hasCards]);
 
   async function back() {
     logConsolesOnCrashlytics('On back press called sub location');
@@ -71,6 +72,11 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
     if (childKind !== 'area') return up();
     navigation.goBack();
     leave();
+  }
+
+  function endResequence() {
+    setIsResequencing(false);
+    sort(1);
   }
 
   const entries = [
@@ -92,16 +98,13 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
         isSyncOn() &&
         navigation.navigate('AddOffCatalogItem', {
           classificationDetails: level,
-          sequenceNumber: products.rows.length + 1,
+          sequenceNumber: rows.length + 1,
         }),
     },
   ].filter((entry) => entry !== false);
 
-  const count = [products.counts?.all, products.counts?.uncounted, products.counts?.counted][
-    products.tab - 1
-  ];
-  const more =
-    products.hasMore && products.rows.length > 0 ? <ShowMore onPress={products.more} /> : undefined;
+  const count = [counts?.all, counts?.uncounted, counts?.counted][tab - 1];
+  const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
   return (
     <View style={styles.page}>
       <Header
@@ -113,7 +116,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       />
       {isResequencing ? (
         <Suspense>
-          <Resequence rows={products.rows} more={more} onDone={() => setIsResequencing(false)} />
+          <Resequence rows={rows} more={showMore} onDone={endResequence} />
         </Suspense>
       ) : (
         cards && (
@@ -124,7 +127,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
             onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
             pagesByScrolling={!hasCards}
             hasEmptyText={!hasCards}
-            footer={hasCards ? more : undefined}
+            footer={hasCards ? showMore : undefined}
             search={(floating) =>
               hasCards ? (
                 <SearchOpener
@@ -138,12 +141,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                   }
                 />
               ) : (
-                <InventorySearchBox
-                  floating={floating}
-                  onSearch={products.search}
-                  minLength={3}
-                  clearsAtOnce
-                />
+                <InventorySearchBox floating={floating} onSearch={search} minLength={3} clearsAtOnce />
               )
             }
             header={
@@ -157,12 +155,16 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                     onMenu={levels.openMenu}
                   />
                 )}
-                {isTakingInventory && !hasCards && <CountTabs products={products} />}
+                {isTakingInventory && !hasCards && <CountTabs {...{ tab, counts, selectTab }} />}
                 <ListLine
                   right={
                     <>
                       <LineText>{itemCount(count ?? 0)}</LineText>
-                      <SortLink products={products} onResequence={() => setIsResequencing(true)} />
+                      <SortLink
+                        {...{ tab, order, sort }}
+                        count={rows.length}
+                        onResequence={() => setIsResequencing(true)}
+                      />
                     </>
                   }
                 />

@@ -5,6 +5,7 @@ import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 
 import type { FiscalWeek } from '#/api/inventory';
 import { useConfirm } from '#/components/Dialog';
+import { Loader } from '#/components/Loader';
 import { HomeParams, navigation } from '#/components/navigation';
 import { RectangleProgress } from '#/components/ProgressBar';
 import { SearchBarNew } from '#/components/SearchField';
@@ -96,6 +97,7 @@ export function InventoryHome() {
         />
       </SafeAreaProvider>
       {levels.element}
+      {session.isOpening && <Loader />}
       <InventoryBanners />
     </View>
   );

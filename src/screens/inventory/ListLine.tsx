@@ -16,7 +16,7 @@ import type { ProductRows } from './useProductRows';
 // What stands above the products of a phone screen.
 
 /** The tabs, with the counts of the whole level. */
-export function CountTabs({ products: { tab, counts, selectTab } }: { products: ProductRows }) {
+export function CountTabs({ tab, counts, selectTab }: Pick<ProductRows, 'tab' | 'counts' | 'selectTab'>) {
   const shown = [counts?.all, counts?.uncounted, counts?.counted];
   const texts = ['ALL', 'UNCOUNTED', 'COUNTED'] as const;
   const tabs = texts.map((key, index) => ({
@@ -54,18 +54,18 @@ export const ShowMore = ({ onPress }: { onPress: () => void }) => (
   </Pressable>
 );
 
-type SortLinkProps = {
-  products: ProductRows;
+type SortLinkProps = Pick<ProductRows, 'tab' | 'order' | 'sort'> & {
+  /** The number of rows. */
+  count: number;
   /** Takes the fourth choice: to move the rows by hand. */
   onResequence?: () => void;
 };
 
 /** For a whole list of several products, and users who may arrange it. */
-export function SortLink({ products, onResequence }: SortLinkProps) {
+export function SortLink({ tab, order, sort, count, onResequence }: SortLinkProps) {
   const [isOpen, setIsOpen] = useState(false);
   const may = useRights();
-  const { tab, rows, order, sort } = products;
-  if (tab !== 1 || rows.length < 2 || !may('MANAGE_INVENTORY_LIST')) return null;
+  if (tab !== 1 || count < 2 || !may('MANAGE_INVENTORY_LIST')) return null;
   return (
     <>
       <LineLink text={`${translate('sortBy')} ${translate(orders[order])}`} onPress={() => setIsOpen(true)} />

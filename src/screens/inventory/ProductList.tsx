@@ -77,7 +77,8 @@ export function ProductList({
         }
         keyboardShouldPersistTaps="handled"
         automaticallyAdjustKeyboardInsets
-        initialNumToRender={6}
+        initialNumToRender={3}
+        maxToRenderPerBatch={3}
         windowSize={7}
       />
     </View>

@@ -48,6 +48,7 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
   const isOpened = useOpening();
   const [isAdding, setIsAdding] = useState(false);
   const products = useProductRows(id, isGroup ? group : unassigned);
+  const { rows, tab, counts, order, selectTab, sort, search, clear } = products;
 
   const uploadsFirst = useRef(false);
   const { openMenu, element } = useItemActions({
@@ -74,12 +75,12 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
     if (!isSyncOn()) return;
     navigation.navigate('AddOffCatalogItem', {
       classificationDetails: item,
-      sequenceNumber: products.rows.length + 1,
+      sequenceNumber: rows.length + 1,
     });
   }
   const addEntry = { displayName: translate('AddOffCatalogItem'), onPressAction: addItem };
 
-  const count = <LineText>{itemCount(products.rows.length)}</LineText>;
+  const count = <LineText>{itemCount(rows.length)}</LineText>;
   return (
     <View style={styles.page}>
       <Header
@@ -95,16 +96,17 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
           isTakingInventory={isTakingInventory}
           onMore={may('MANAGE_INVENTORY_LIST') ? openMenu : undefined}
           pagesByScrolling
-          search={(offset) => (
-            <InventorySearchBox floating={offset} onSearch={products.search} onClear={products.clear} />
-          )}
+          search={(offset) => <InventorySearchBox floating={offset} onSearch={search} onClear={clear} />}
           header={
             isGroup ? (
               <ListLine right={count} />
             ) : (
               <>
-                {isTakingInventory && <CountTabs products={products} />}
-                <ListLine left={!isTakingInventory && count} right={<SortLink products={products} />} />
+                {isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />}
+                <ListLine
+                  left={!isTakingInventory && count}
+                  right={<SortLink {...{ tab, order, sort }} count={rows.length} />}
+                />
               </>
             )
           }

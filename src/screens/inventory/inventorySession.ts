@@ -3,7 +3,6 @@ import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/current';
 import { openDb } from '#/offline/db';
-import { fetchLocationData } from '#/offline/locations';
 import * as sync from '#/offline/sync';
 import { settleCounts } from '#/offline/unsent';
 import { isSameWeek, keepWeek, loadWeek } from '#/session/fiscalWeek';
@@ -59,9 +58,8 @@ export function createInventorySession(habits: Habits) {
   /** A loader covers what the device can show only for a moment: on a poor connection the count goes on. */
   async function refresh(unitId: number): Promise<void> {
     const isDue = isConnected() && (await isCopyDue(unitId));
-    const isEmpty = isDue && !(await fetchLocationData(openDb(), unitId)).length;
     const work = sendAndAsk(unitId, isDue);
-    if (isDue) await underLoader(() => (isEmpty ? work : Promise.race([work, pause(3 * seconds)])));
+    if (isDue) await underLoader(() => Promise.race([work, pause(3 * seconds)]));
     await work;
   }
 

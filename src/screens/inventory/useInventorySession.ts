@@ -23,16 +23,16 @@ type Options = Habits & {
 export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   const [session] = useState(() => createInventorySession(habits));
   const unitId = useAppSelector(selectedUnitId);
-  const busy = useLive(coveringWork) > 0;
+  const isCovered = useLive(coveringWork) > 0;
   const stored = useStored(async () => {
     const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);
     return { rows, isComplete: rows.length > 0 || (await getItem('lastSyncUnixTimestamp')) !== null };
-  }, [unitId, busy]);
+  }, [unitId, isCovered]);
 
   const isInFront = useIsFocused();
-  const [hasArrived, setHasArrived] = useState(false);
+  const [arrivedAt, setArrivedAt] = useState<number | null>(null);
   useEffect(() => {
-    if (isInFront && unitId !== null) void session.arrive().then(() => setHasArrived(true));
+    if (isInFront && unitId !== null) void session.arrive().finally(() => setArrivedAt(unitId));
   }, [isInFront, unitId, session]);
   useReconnection(() => {
     if (isInFront) void session.arrive();
@@ -46,16 +46,20 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
     if (startsNow) void session.manualSync();
   }, [startsNow, session]);
 
+  const locations = stored?.isComplete ? stored.rows : null;
+  const isOpening = locations === null && arrivedAt !== unitId;
   return {
     /** In their order; null until the device holds them. */
-    locations: stored?.isComplete ? stored.rows : null,
+    locations,
+    /** They are on their way, and there is nothing else to show. */
+    isOpening: isOpening && !isCovered,
     /** They should be there by now, but could not be downloaded. */
-    isMissing: hasArrived && !busy && stored?.isComplete === false,
+    isMissing: stored !== null && locations === null && !isOpening && !isCovered,
     summary: useLive(home).summary,
     weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
     week: useAppSelector(fiscalWeekOf),
     /** The user has to wait. */
-    busy,
+    busy: isCovered || isOpening,
     ...session,
   };
 }

@@ -1,8 +1,11 @@
+import { useState } from 'react';
+
 import { ToastMessage } from '#/components/Banner';
+import { Button } from '#/components/Button';
 
-import { closes, show } from '../show';
+import { closes, Page, show } from '../show';
 
-export default show(ToastMessage, {
+const page = show(ToastMessage, {
   hears: { onCrossPress: closes },
   opens: true,
   common: { top: 20 },
@@ -18,3 +21,21 @@ export default show(ToastMessage, {
     syncing: { type: 4, ShouldShowLoader: true },
   },
 });
+
+/** The connection comes back while the banner says that it is lost. */
+function LostAndBack() {
+  const [type, setType] = useState<1 | 3 | null>(null);
+  function lose() {
+    setType(1);
+    setTimeout(() => setType(3), 1500);
+    setTimeout(() => setType(null), 4000);
+  }
+  return (
+    <>
+      <Button buttonText="Lose the connection" onButtonPress={lose} />
+      {type && <ToastMessage type={type} top={20} />}
+    </>
+  );
+}
+
+export default { ...page, states: { ...page.states, 'lost, and back': LostAndBack } } satisfies Page;

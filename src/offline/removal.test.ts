@@ -1,0 +1,70 @@
+import type { LocationNode } from '#/api/inventory';
+import { changeUnit } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+
+import { product } from '../../test/heldService';
+import { openDb } from './db';
+import { fetchAllLocationData, storeTree } from './locations';
+import { insertProducts } from './products';
+import { removeLevel, removeProducts } from './removal';
+import { checkDatabaseVersion } from './schema';
+import { finishTotals, recordCount } from './totals';
+
+const db = openDb();
+
+const node = (classificationId: number, target: number, children: LocationNode[] = []): LocationNode => ({
+  classificationId,
+  classificationName: `Level ${classificationId}`,
+  sequence: 1,
+  inventoryStatus: 0,
+  itemsCost: 0,
+  itemsCount: 0,
+  productProgressCurrent: 0,
+  productProgressTarget: target,
+  childClassificationCount: children.length,
+  children,
+});
+
+/** Location 1 holds area 2, and this one place 3. Each level has a product of its own, counted and not sent. */
+beforeEach(async () => {
+  await checkDatabaseVersion();
+  store.dispatch(changeUnit({ unitId: 7, unitName: '', unitCode: '' }));
+  await db.run('DELETE FROM product_details');
+  const places = [1, 2, 3].map((level) => ({ productId: level * 10, classificationId: level }));
+  const uncounted = { caseInventoryCount: null, eachInventoryCount: null, sequenceNumber: 1 };
+  await insertProducts(
+    db,
+    places.map((place) => product({ ...place, ...uncounted })),
+    7,
+  );
+  await storeTree(7, [node(1, 3, [node(2, 2, [node(3, 1)])])]);
+  for (const place of places) await recordCount({ ...place, unitId: 7 }, 'cs', 1, 'tablet');
+  await finishTotals();
+});
+
+const levels = async () =>
+  (await fetchAllLocationData(db, 7)).map((row) => [
+    row.classificationId,
+    `${row.productProgressCurrent}/${row.productProgressTarget}`,
+    row.childClassificationCount,
+  ]);
+const products = async () =>
+  (await db.all<{ id: number }>('SELECT productId AS id FROM product_details ORDER BY 1')).map(
+    ({ id }) => id,
+  );
+
+test('a deleted area takes all below it along, and the location agrees', async () => {
+  await removeLevel(7, 2);
+  expect(await levels()).toEqual([[1, '1/1', 0]]);
+  expect(await products()).toEqual([10]);
+});
+
+test('a deleted product leaves every level above with one less', async () => {
+  await removeProducts(7, [{ productId: 30, classificationId: 3 }]);
+  expect(await levels()).toEqual([
+    [1, '2/2', 1],
+    [2, '1/1', 1],
+    [3, '0/0', 0],
+  ]);
+  expect(await products()).toEqual([10, 20]);
+});
