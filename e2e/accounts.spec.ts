@@ -53,14 +53,17 @@ for (const form of forms) {
 test('quick changes on a phone leave the service with the last one', async ({ app }) => {
   await app.signIn('manager', 'phone');
   const told = toldChoices(app);
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
   await app.network.route('**/account-selection*', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 500));
+    await answered;
     await route.continue();
   });
   await app.press('Accounts');
   await account(app, /^Eastport/).click();
   await account(app, /^Eastport/).click();
   await account(app, /^Mill Valley/).click();
+  answer();
   await expect
     .poll(() => told)
     .toEqual([

@@ -118,15 +118,18 @@ for (const form of forms)
     app,
   }) => {
     // A browser needs the connection to load the app itself.
-    const isCut = (request: Request) => request.method() === 'HEAD' || request.url().includes('/api/');
+    const looksForService = (request: Request) => request.method() === 'HEAD';
+    const needsService = (request: Request) => looksForService(request) || request.url().includes('/api/');
     await app.signIn('manager', form);
-    await app.network.route('**', (route) => (isCut(route.request()) ? route.abort() : route.continue()));
+    await app.network.route('**', (route) =>
+      needsService(route.request()) ? route.abort() : route.continue(),
+    );
     await app.restart();
     await expect(app.text('No internet connection')).toBeVisible();
     await expect(app.text(form === 'phone' ? 'Manage Inventory' : 'InventoryHome')).toBeVisible();
 
     await app.network.unroute('**');
-    await app.page.waitForResponse((answer) => isCut(answer.request()));
+    await app.page.waitForResponse((answer) => looksForService(answer.request()));
     await app.open('Home');
     await expect(headings(app)).toHaveText(homes.manager![form]!);
   });

@@ -59,8 +59,10 @@ test('a review that is put off is reported, and the reminders follow', async ({ 
 });
 
 test('a failed update closes the review, says so and ends the prompts', async ({ app }) => {
+  await app.network.route('**/contact-details*', (route) =>
+    route.request().method() === 'PUT' ? route.fulfill({ status: 500 }) : route.continue(),
+  );
   await app.signIn('reviewer', 'phone');
-  await app.network.route('**/contact-details*', (route) => route.fulfill({ status: 500 }));
   await form(app).getByRole('button', { name: 'Update' }).click();
   await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
   await expect(form(app)).toBeHidden();

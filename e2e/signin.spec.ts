@@ -4,7 +4,6 @@ const forms: readonly Form[] = ['phone', 'tablet'];
 
 const codeField = (app: App) => app.page.getByLabel('Company Access Code');
 const signOnPage = (app: App) => app.page.frameLocator('iframe');
-const hello = (app: App, name: string) => app.text(new RegExp(`^Hello,? ${name}!$`));
 
 async function enterCode(app: App, code: string): Promise<void> {
   await codeField(app).fill(code);
@@ -20,9 +19,9 @@ for (const form of forms) {
     await expect(app.text('The access code is invalid')).toBeVisible();
     await enterCode(app, ' harbour ');
     await signOnPage(app).getByRole('link', { name: 'Mara Lindqvist' }).click();
-    await expect(hello(app, 'Mara Lindqvist')).toBeVisible();
+    await expect(app.greeting('Mara Lindqvist')).toBeVisible();
     await app.restart();
-    await expect(hello(app, 'Mara Lindqvist')).toBeVisible();
+    await expect(app.greeting('Mara Lindqvist')).toBeVisible();
   });
 
   test(`a new user reads and accepts the privacy policy, once (${form})`, async ({ app }) => {
@@ -34,9 +33,9 @@ for (const form of forms) {
     await expect(accept).toBeDisabled();
     await app.page.frameLocator('iframe').getByText('Your rights').scrollIntoViewIfNeeded();
     await accept.click();
-    await expect(hello(app, 'Nia Brandt')).toBeVisible();
+    await expect(app.greeting('Nia Brandt')).toBeVisible();
     await app.restart();
-    await expect(hello(app, 'Nia Brandt')).toBeVisible();
+    await expect(app.greeting('Nia Brandt')).toBeVisible();
   });
 }
 
@@ -57,7 +56,7 @@ test('a remembered code leads straight on, but a page whose sign-on is refused d
   await app.network.unroute('**/ssoLogin');
   await app.restart();
   await signOnPage(app).getByRole('link', { name: 'Cal Okafor' }).click();
-  await expect(hello(app, 'Cal Okafor')).toBeVisible();
+  await expect(app.greeting('Cal Okafor')).toBeVisible();
 });
 
 test('a wrong password shows at both fields until something is typed', async ({ app }) => {
@@ -110,7 +109,7 @@ for (const { step, address, says, close } of faults)
     if (says) await expect(app.text(says)).toBeVisible();
     if (close) await app.press(close);
     await app.press('LOGIN');
-    await expect(hello(app, 'Rhea Patel')).toBeVisible();
+    await expect(app.greeting('Rhea Patel')).toBeVisible();
   });
 
 test('without a connection every way in says so', async ({ app }) => {
@@ -129,6 +128,6 @@ test('without a connection every way in says so', async ({ app }) => {
   await app.network.setOffline(false);
   await expect(async () => {
     await app.press('LOGIN');
-    await expect(hello(app, 'Mara Lindqvist')).toBeVisible({ timeout: 3000 });
+    await expect(app.greeting('Mara Lindqvist')).toBeVisible({ timeout: 3000 });
   }).toPass();
 });

@@ -2,9 +2,7 @@ import { App, expect, Form, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
-const hello = (app: App, name: string) => app.text(new RegExp(`^Hello,? ${name}!$`));
-const unit = (app: App, name: string) =>
-  app.page.getByRole('button', { name }).or(app.page.getByRole('radio', { name })).filter({ visible: true });
+app.page.getByRole('button', { name }).or(app.page.getByRole('radio', { name })).filter({ visible: true });
 
 test.beforeEach(({ app }) => app.network.route('**/api/bulletin?*', (route) => route.fulfill({ json: [] })));
 
@@ -27,7 +25,7 @@ for (const form of forms) {
     await app.press('SELECT PRIMARY UNIT');
     await unit(app, 'Pier Kiosk').click();
     await app.press('SET AS PRIMARY UNIT');
-    await expect(hello(app, 'Ron Visser')).toBeVisible();
+    await expect(app.greeting('Ron Visser')).toBeVisible();
 
     await openSwitcher(app, form, 'Pier Kiosk');
     await app.press('Change');
@@ -45,13 +43,13 @@ for (const form of forms) {
     await logIn(app, form, 'relief');
     await app.press('Skip this step');
     await unit(app, 'Harbour Grill').click();
-    await expect(hello(app, 'Ron Visser')).toBeVisible();
+    await expect(app.greeting('Ron Visser')).toBeVisible();
 
     await openSwitcher(app, form, 'Harbour Grill');
     await unit(app, 'Pier Kiosk').click();
     await expect(unit(app, 'Pier Kiosk')).toBeChecked();
     await app.press('Back');
-    await expect(hello(app, 'Ron Visser')).toBeVisible();
+    await expect(app.greeting('Ron Visser')).toBeVisible();
     await app.restart();
     if (form !== 'tablet') await app.press('Menu');
     await expect(unit(app, 'Pier Kiosk').first()).toBeVisible();

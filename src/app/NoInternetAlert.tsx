@@ -7,8 +7,7 @@ import { navigation, showHome } from '#/components/navigation';
 import { Overlay } from '#/components/Overlay';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { useAppDispatch, useAppSelector } from '#/store/store';
+import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 // What works without a connection: taking inventory, and the screens before a sign-in.
@@ -34,15 +33,9 @@ const worksOffline = new Set([
 
 /** Says that the screen in front needs a connection, and offers the inventory or another try. */
 export function NoInternetAlert() {
-  const dispatch = useAppDispatch();
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const route = useSyncExternalStore(onRouteChange, currentRoute, currentRoute);
   if (isConnected || !route || worksOffline.has(route)) return null;
-
-  function goToInventory() {
-    showHome('InventoryHome', { fromDashboard: false });
-    dispatch(changeTabNavigationState('InventoryHome'));
-  }
 
   return (
     <Overlay layer="question" name={translate('noInternet')}>
@@ -57,7 +50,7 @@ export function NoInternetAlert() {
             isEmptyButton
             buttonText={translate('goToInventory')}
             filledButtonStyle={styles.button}
-            onButtonPress={goToInventory}
+            onButtonPress={() => showHome('InventoryHome', { fromDashboard: false })}
           />
           <Button
             buttonText={translate('retry')}

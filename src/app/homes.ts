@@ -129,7 +129,8 @@ export const allowedHomes = (may: (right: PermissionName) => boolean, accounts: 
 const tellsOrigin: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
 
 /** A tap in the phone menu, before the menu folds away. Without a connection every way leads to the inventory. */
-export const markFromMenu = (key: SelectedTab) => selectHome(isOnline() ? key : screenKey.INVENTORY);
+export const markFromMenu = (key: SelectedTab) =>
+  store.dispatch(changeTabNavigationState(isOnline() ? key : screenKey.INVENTORY));
 
 /** The same tap, once the menu has folded away. */
 export function openFromMenu(home: Home): void {
@@ -162,11 +163,9 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
     enterpriseCode: info?.enterpriseCode,
   });
   if (home.route === 'DashBoardScreen') void refreshHome('lists');
-  selectHome(home.route);
   showHome(home.route);
   return true;
 }
 
 const isOnline = () => store.getState().main.isConnected;
 const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'enterpriseCode');
-const selectHome = (key: SelectedTab) => store.dispatch(changeTabNavigationState(key));

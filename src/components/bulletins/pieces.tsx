@@ -1,18 +1,13 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { store } from '#/store/store';
 
 import { TOUCH_TARGET } from '../IconButton';
 import { showHome } from '../navigation';
 
 // What the lists of announcements have in common beside their rows.
 
-export function showBulletinBoard(): void {
-  store.dispatch(changeTabNavigationState('NotificationBoard'));
-  showHome('NotificationBoard', { fromDashboard: true });
-}
+export const showBulletinBoard = () => showHome('NotificationBoard', { fromDashboard: true });
 
 type TextLinkProps = { text: string; disabled?: boolean; onPress: () => void };
 

@@ -37,7 +37,7 @@ export function OrderCard({
     <View style={styles.card}>
       <Pressable role="button" aria-label={name} onPress={onPress} style={styles.content}>
         <View style={styles.head}>
-          <Text numberOfLines={1} style={[styles.bold, styles.title]}>
+          <Text numberOfLines={2} style={[styles.bold, styles.title]}>
             {title}
           </Text>
           <View style={[styles.dot, { backgroundColor: state.color }]} />
@@ -69,7 +69,7 @@ export const OrderLine = ({
   children: ReactNode;
   color?: string;
 }) => (
-  <Text numberOfLines={1} style={[styles.line, { color }]}>
+  <Text numberOfLines={2} style={[styles.line, { color }]}>
     {children}
   </Text>
 );

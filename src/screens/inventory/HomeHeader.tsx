@@ -5,8 +5,7 @@ import { PopUpMenu } from '#/components/BottomSheet';
 import { MainHeader } from '#/components/MainHeader';
 import { HomeParams, showHome } from '#/components/navigation';
 import { useRights, whenOnline } from '#/session/rights';
-import { changeTabNavigationState } from '#/store/dashboardActions';
-import { store, useAppSelector } from '#/store/store';
+import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import type { Session } from './useInventorySession';
@@ -53,7 +52,4 @@ export function HomeHeader({ session, addEntry }: HomeHeaderProps) {
   );
 }
 
-const goBack = whenOnline(() => {
-  store.dispatch(changeTabNavigationState('DashBoardScreen'));
-  showHome('DashBoardScreen');
-});
+const goBack = whenOnline(() => showHome('DashBoardScreen'));

@@ -52,6 +52,8 @@ export function createInventorySession(habits: Habits) {
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
     if (autoSyncEnabled && isSyncWanted && isConnected()) await syncWith();
     else if (autoSyncEnabled && (isConnected() || habits.arrivesOffline)) await refresh(unitId);
+    // Whoever syncs by hand still gets the copy that the service has ordered or that broke off.
+    else if (isConnected() && (await sync.isDownloadOwed(unitId))) await download(unitId);
     if (isCurrentUnit(unitId)) await sync.dropOtherUnits(unitId);
   }
 

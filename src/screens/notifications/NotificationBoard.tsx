@@ -10,7 +10,6 @@ import { showHome } from '#/components/navigation';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';
-import { changeTabNavigationState } from '#/store/dashboardActions';
 import { fetchOrderApprovals } from '#/store/notificationActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
@@ -28,7 +27,7 @@ export function NotificationBoard() {
 
   return (
     <View style={styles.page}>
-      <Header headerText={translate('Notifications')} showBack goBack={leave} />
+      <Header headerText={translate('Notifications')} showBack goBack={() => showHome('DashBoardScreen')} />
       <Text role="heading" style={styles.title}>
         {translate('Announcements').toUpperCase()} ({list.length})
       </Text>
@@ -46,11 +45,6 @@ export function NotificationBoard() {
       {busy && <Loader />}
     </View>
   );
-}
-
-function leave(): void {
-  store.dispatch(changeTabNavigationState('DashBoardScreen'));
-  showHome('DashBoardScreen');
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,153 @@
+import type { Request } from '@playwright/test';
+
+import { App, expect, test } from './app';
+
+// Someone counts a store room with a phone: whatever fails or comes late, a count that was on the screen stays.
+
+async function openInventory(app: App): Promise<void> {
+  await app.signIn('counter', 'phone');
+  await app.open('Manage Inventory');
+  await expect(card(app, 'Walk-in cooler')).toBeVisible();
+  await expect(app.control('Sync now')).toBeEnabled();
+}
+
+/** A location, area or place, with how much of it is counted. */
+const card = (app: App, name: string, counted = '\\d+') =>
+  app.page.getByRole('button', { name: new RegExp(`^${name}, ${counted}/\\d+ Items Counted$`) });
+
+async function openLevels(app: App, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await card(app, name).click();
+    await expect(app.page.getByRole('heading', { name, exact: true })).toBeVisible();
+  }
+}
+
+const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });
+const tabs = (app: App) => app.page.getByRole('tab');
+
+/** The cases that an upload carries, by product. */
+const casesOf = (upload: Request) =>
+  (upload.postDataJSON() as { productId: number; caseInventoryCount: number }[]).map(
+    (row) => row.caseInventoryCount,
+  );
+
+const uploads = '**/updateInventory?*';
+const cut = /\/api\//;
+
+test('counts of a place climb to its location, and are there after a restart', async ({ app }) => {
+  await openInventory(app);
+  await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (87)', 'COUNTED (0)']);
+
+  await app.press('UNCOUNTED (87)');
+  await field(app, 'Penne rigate 16, CS').fill('2.5');
+  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (86)', 'COUNTED (1)']);
+  await expect(app.text('$75.00')).toBeVisible();
+  await app.page.keyboard.press('Enter');
+  await expect(field(app, 'Penne rigate 16, EA')).toBeFocused();
+  await app.page.keyboard.press('Enter');
+  await expect(field(app, 'Sourdough loaf 17, CS')).toBeFocused();
+  await expect(field(app, 'Penne rigate 16, CS')).toHaveCount(0);
+
+  for (let presses = 0; presses < 3; presses++) await app.press('Sourdough loaf 17, CS, plus');
+  await expect(field(app, 'Sourdough loaf 17, CS')).toHaveValue('3');
+  await expect(field(app, 'Sourdough loaf 17, CS')).toHaveCount(0); // the user has moved on
+  for (const way of ['plus', 'minus', 'minus']) await app.press(`Whole milk 19, CS, ${way}`); // 1, 0, not counted
+  await expect(field(app, 'Whole milk 19, CS')).toHaveValue('');
+  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (85)', 'COUNTED (2)']);
+
+  await app.press('Back');
+  await expect(card(app, 'Top shelf', '2')).toBeVisible();
+  await app.press('Back');
+  await expect(card(app, 'Dairy', '2')).toBeVisible();
+  await app.press('Back');
+  const location = await card(app, 'Walk-in cooler').getAttribute('aria-label');
+  await app.restart();
+  await app.open('Manage Inventory');
+  await expect(app.control(location ?? '')).toBeVisible();
+  await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+  await expect(field(app, 'Penne rigate 16, CS')).toHaveValue('2.5');
+});
+
+test('what is counted without a connection outlives a restart and goes up by itself', async ({ app }) => {
+  await openInventory(app);
+  await app.network.setOffline(true);
+  await openLevels(app, 'Freezer', 'Bread');
+  await app.page.getByRole('searchbox').fill('saffron');
+  await expect(app.text('No products available')).toBeVisible();
+  await app.press('Clear');
+  const first = app.page.getByRole('textbox').first();
+  await first.fill('41');
+  const name = (await first.getAttribute('aria-label')) ?? '';
+  await app.press('Plus');
+  await app.press('Add New Place');
+  await app.page.getByLabel('Place Name').fill('Basket');
+  await app.press('ADD');
+  await expect(app.text('No internet connection')).toBeVisible();
+  await expect(app.page.getByLabel('Place Name')).toHaveValue('Basket');
+
+  // A browser needs the connection to load the app itself.
+  await app.network.route(cut, (route) => route.abort());
+  await app.network.setOffline(false);
+  await app.restart();
+  await app.open('Manage Inventory');
+  await openLevels(app, 'Freezer', 'Bread');
+  await expect(field(app, name)).toHaveValue('41');
+
+  await app.network.setOffline(true);
+  await app.network.unroute(cut);
+  const upload = app.page.waitForRequest(uploads);
+  await app.network.setOffline(false);
+  expect(casesOf(await upload)).toContain(41);
+});
+
+test('a deleted area and a deleted product leave the unsent counts of all others', async ({ app }) => {
+  await openInventory(app);
+  await app.network.route(uploads, (route) => route.fulfill({ status: 500, json: {} }));
+  await openLevels(app, 'Bar', 'Cellar', 'Beer');
+  const [deleted, kept] = await app.page
+    .getByRole('textbox', { name: /, CS$/ })
+    .evaluateAll((all) => all.map((input) => input.getAttribute('aria-label') ?? ''));
+  await field(app, deleted!).fill('7');
+  await field(app, kept!).fill('8');
+  await app.press(deleted!.replace(/CS$/, 'More'));
+  await app.press('Delete Item');
+  await app.press('YES');
+  await expect(app.text('Item has been removed')).toBeVisible();
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  await expect(field(app, deleted!)).toHaveCount(0);
+  await expect(field(app, kept!)).toHaveValue('8');
+
+  await app.press('Back');
+  await app.press('Back');
+  await app.press('Back bar, More');
+  await app.press('Delete');
+  await app.press('YES');
+  await expect(app.text('Area has been deleted')).toBeVisible();
+  await expect(card(app, 'Back bar')).toHaveCount(0);
+  await openLevels(app, 'Cellar', 'Beer');
+  await expect(field(app, kept!)).toHaveValue('8');
+
+  await app.network.unroute(uploads);
+  const upload = app.page.waitForRequest(uploads);
+  for (let levels = 0; levels < 3; levels++) await app.press('Back');
+  const sent = casesOf(await upload);
+  expect(sent).toContain(8);
+  expect(sent).not.toContain(7);
+});
+
+test('assigned products take their unsent counts to the new level', async ({ app }) => {
+  await openInventory(app);
+  await openLevels(app, 'Terrace');
+  await app.press('Plus');
+  await app.press('Add Unassigned Item');
+  await field(app, 'CAFÉ MOULU 1, CS').fill('6');
+  await app.page.getByRole('checkbox', { name: 'CAFÉ MOULU 1' }).click();
+  await app.press('ADD ITEMS');
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  await expect(tabs(app)).toHaveText(['ALL (1)', 'UNCOUNTED (0)', 'COUNTED (1)']);
+  await expect(field(app, 'CAFÉ MOULU 1, CS')).toHaveValue('6');
+  await app.press('Back');
+  await expect(card(app, 'Unassigned', '12')).toBeVisible();
+  await expect(card(app, 'Terrace', '1')).toBeVisible();
+});
