@@ -9,6 +9,13 @@ import { App, expect, test } from './app';
 const controls = ['button', 'checkbox', 'radio', 'switch', 'slider', 'tab', 'textbox', 'menuitem'] as const;
 const everyControl = controls.map((role) => `[role=${role}]`).join() + ',button,input,textarea';
 
+test('without signing in, one finds each component by its name', async ({ app }) => {
+  await app.start('phone', '/gallery');
+  await expect(app.page.getByRole('link')).toHaveText(Object.keys(pages));
+  await app.press('Counter');
+  await expect(app.page.getByRole('heading', { name: 'Counter' })).toBeVisible();
+});
+
 for (const name of Object.keys(pages))
   for (const form of ['phone', 'tablet'] as const)
     test(`${name} has names, room for a finger, and whole texts (${form})`, async ({ app }) => {
@@ -16,16 +23,19 @@ for (const name of Object.keys(pages))
       await app.start(form, `/gallery/${name}`);
       await eachState(app, async () => {
         expect.soft(await tooSmall(app)).toEqual([]);
-        const { violations } = await new AxeBuilder({ page: app.page }).disableRules(ownColours).analyze();
-        const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-        expect.soft(serious.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
+        const { violations } = await new AxeBuilder({ page: app.page }).analyze();
+        const serious = violations
+          .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+          .flatMap(({ id, nodes }) => nodes.filter(isNotOurRed).map(({ html }) => `${id}: ${html}`));
+        expect.soft(serious).toEqual([]);
       });
       await app.start(form, `/gallery/${name}?language=fr-CA&text=200`);
       await eachState(app, async () => expect.soft(await cutOff(app)).toEqual([]));
     });
 
-// The colours are the enterprise's, some of them pale.
-const ownColours = ['color-contrast'];
+type Found = Awaited<ReturnType<AxeBuilder['analyze']>>['violations'][number]['nodes'][number];
+/** The one colour of text that stays although the check finds it pale: errors have it all over the app. */
+const isNotOurRed = ({ any }: Found) => !any.some(({ data }) => data?.fgColor === '#e25241');
 
 /** Looks at the page, and at whatever its states draw above it, one after the other. */
 async function eachState(app: App, look: () => Promise<void>): Promise<void> {
@@ -34,7 +44,7 @@ async function eachState(app: App, look: () => Promise<void>): Promise<void> {
   const openers = app.page.getByRole('region').getByRole('button', { name: 'Open', exact: true });
   for (let at = 0, all = await openers.count(); at < all; at++) {
     await openers.nth(at).click();
-    await app.page.waitForTimeout(300); // sheets slide in
+    await app.page.waitForTimeout(600); // sheets slide in, banners fade in
     await look();
     await app.page.keyboard.press('Escape');
     await expect(openers.nth(at)).toBeFocused();

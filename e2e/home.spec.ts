@@ -51,6 +51,20 @@ for (const { of, missing } of faults)
     await expect(loader(app)).toHaveCount(0);
   });
 
+test('an entry asks the service for nothing twice', async ({ app }) => {
+  let asked: string[] = [];
+  app.network.on('request', (request) => {
+    if (request.url().includes('/api/')) asked.push(`${request.method()} ${request.url()}`);
+  });
+  for (const enter of [() => app.signIn('regional', 'phone'), () => app.restart()]) {
+    asked = [];
+    await enter();
+    await expect(headings(app)).toHaveCount(6);
+    await app.page.waitForLoadState('networkidle');
+    expect(asked).toEqual([...new Set(asked)]);
+  }
+});
+
 for (const form of forms) {
   test(`a whole list goes into the cart, more of it later, and less (${form})`, async ({ app }) => {
     const cart = (total: string) => app.control(`Cart, ${total}, 3 items`);

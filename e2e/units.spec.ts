@@ -2,7 +2,8 @@ import { App, expect, Form, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
-app.page.getByRole('button', { name }).or(app.page.getByRole('radio', { name })).filter({ visible: true });
+const unit = (app: App, name: string) =>
+  app.page.getByRole('button', { name }).or(app.page.getByRole('radio', { name })).filter({ visible: true });
 
 test.beforeEach(({ app }) => app.network.route('**/api/bulletin?*', (route) => route.fulfill({ json: [] })));
 

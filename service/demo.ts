@@ -2,7 +2,7 @@ import type { Preference } from '#/api/signIn';
 
 // The people, units and enterprises that all areas share. What belongs to one area alone stands in its own file.
 
-export type Enterprise = {
+type Enterprise = {
   id: number;
   code: string;
   storefront: string;

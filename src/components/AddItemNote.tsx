@@ -114,5 +114,5 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoRegular,
     fontSize: textSize(12),
   },
-  most: { color: colors.grey },
+  most: { color: colors.grayScale3 },
 });

@@ -42,7 +42,7 @@ export function HeaderBar({ left, right, children }: HeaderBarProps) {
 
 export function HeaderTitle({ children, color = colors.blackShade }: { children: string; color?: string }) {
   return (
-    <Text role="heading" numberOfLines={1} style={[styles.titleText, { color }]}>
+    <Text role="heading" numberOfLines={2} style={[styles.titleText, { color }]}>
       {children}
     </Text>
   );
@@ -120,7 +120,13 @@ const styles = StyleSheet.create({
   right: { marginLeft: 'auto', flexWrap: 'wrap', justifyContent: 'flex-end' },
   title: { flexGrow: 1, flexShrink: 1, flexBasis: 100 },
   longTitle: { flexBasis: 280 },
-  titleText: { flexShrink: 1, textAlign: 'center', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  titleText: {
+    textAlign: 'center',
+    flexShrink: 1,
+    textAlign: 'center',
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(16),
+  },
   filledCart: { paddingHorizontal: normalize(8) },
   figures: { flexShrink: 1, marginLeft: normalize(6) },
   total: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },

@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     borderRadius: normalize(9),
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: colors.orangeDot,
+    backgroundColor: colors.blueShade,
   },
   badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(10) },
 });

@@ -79,7 +79,7 @@ const part = { flexBasis: 0, height: isTablet ? heightScale(4) : 5, borderRadius
 const styles = StyleSheet.create({
   texts: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', marginBottom: 3 },
   label: {
-    color: isTablet ? colors.grey : colors.black,
+    color: isTablet ? colors.grayScale3 : colors.black,
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(isTablet ? 8 : 10),
   },

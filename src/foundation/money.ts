@@ -1,12 +1,24 @@
 /** An amount as the user's language writes it, with the currency's sign and at least two decimals. */
 export function currencyText(value: number, locale: string, currency: string, toCents = false): string {
-  const amount = toCents ? roundTo(value, 2) : value;
-  return new Intl.NumberFormat(locale, {
+  return formatOf(locale, currency).format(toCents ? roundTo(value, 2) : value);
+}
+
+/** Kept, since making one takes longer than hundreds of amounts. */
+const formats = new Map<string, Intl.NumberFormat>();
+
+function formatOf(locale: string, currency: string): Intl.NumberFormat {
+  const key = `${locale} ${currency}`;
+  const known = formats.get(key);
+  if (known) return known;
+  const options = {
     style: 'currency',
     currency,
     minimumFractionDigits: 2,
     maximumFractionDigits: 10,
-  }).format(amount);
+  } as const;
+  const format = new Intl.NumberFormat(locale, options);
+  formats.set(key, format);
+  return format;
 }
 
 /** Half a cent goes up, also where the binary value lies a hair below it: 1.005 gives 1.01. */

@@ -90,7 +90,7 @@ const sections = {
   approvals: loadApprovals,
 } satisfies Record<string, (unitId: number, isNewest: IsNewest, isLate: boolean) => Promise<void>>;
 
-export type HomeSection = keyof typeof sections;
+type HomeSection = keyof typeof sections;
 
 const newest = new Map<HomeSection, symbol>();
 type IsNewest = () => boolean;

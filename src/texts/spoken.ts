@@ -46,7 +46,7 @@ const names = {
   ],
   openElsewhere: [
     'The app is open in another tab. Close it there to continue here.',
-    "L'application est ouverte dans un autre onglet. Fermez-la dans cet onglet pour continuer ici.",
+    "L'application est ouverte dans un autre onglet. Fermez cet autre onglet pour continuer ici.",
     'La aplicación está abierta en otra pestaña. Ciérrela allí para continuar aquí.',
   ],
   plus: ['Plus', 'Plus', 'Más'],

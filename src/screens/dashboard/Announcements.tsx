@@ -10,7 +10,8 @@ import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
-import { cardLook, cardWidth, Section, Strip } from './Section';
+import { dashBoardStyles } from './dashBoardStyles';
+import { Section, Strip } from './Section';
 
 /** What the enterprise has to say, the latest first. Tablets open a card here, phones the whole board. */
 export function Announcements() {
@@ -46,7 +47,12 @@ function AnnouncementCard({ bulletin, onPress }: { bulletin: Bulletin; onPress: 
       role="button"
       aria-label={[senderName, subject, time].join(', ')}
       onPress={onPress}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        dashBoardStyles.horizontalItem,
+        dashBoardStyles.wideItem,
+        styles.card,
+        pressed && styles.pressed,
+      ]}
     >
       <View style={styles.head}>
         <Text numberOfLines={1} style={[styles.small, styles.sender]}>
@@ -65,7 +71,7 @@ function AnnouncementCard({ bulletin, onPress }: { bulletin: Bulletin; onPress: 
 const preview = isTablet ? { size: 16, lineHeight: 24, lines: 3 } : { size: 14, lineHeight: 20, lines: 2 };
 
 const styles = StyleSheet.create({
-  card: { ...cardLook, width: cardWidth, gap: 4 },
+  card: { gap: 4 },
   pressed: { opacity: 0.7 },
   head: { flexDirection: 'row', gap: 12, marginBottom: 4 },
   sender: { flex: 1 },

@@ -20,11 +20,11 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { Announcements } from './Announcements';
+import { dashBoardStyles, margin } from './dashBoardStyles';
 import { InventoryCard } from './InventoryCard';
 import { OrdersToApprove } from './OrdersToApprove';
 import { PlacedOrders } from './PlacedOrders';
 import { PostLoginPrompts } from './PostLoginPrompts';
-import { cardLook, margin } from './Section';
 import { ShoppingLists } from './ShoppingLists';
 import { useDashboard } from './useDashboard';
 
@@ -132,7 +132,7 @@ function Greeting() {
 
 function Welcome() {
   return (
-    <View style={styles.welcome}>
+    <View style={[dashBoardStyles.horizontalItem, styles.welcome]}>
       <View style={styles.welcomeTexts}>
         <Text style={styles.hello}>
           {translate('Hello')}, {useFullName()}!
@@ -162,7 +162,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: margin,
   },
   welcome: {
-    ...cardLook,
     width: '65%',
     minHeight: heightScale(214),
     flexDirection: 'row',

@@ -17,14 +17,15 @@ import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
 import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { cardLook, margin, Section } from './Section';
+import { dashBoardStyles, margin } from './dashBoardStyles';
+import { Section } from './Section';
 
 /** How far the count has come; before any, when it is due. Both rings fit beside each other on the smallest phone. */
 export function InventoryCard({ home }: { home: Home }) {
   const { summary, locations, reminder } = home;
   const title = translate(summary ? 'inventoryInProgress' : 'TakeNextInventoryIn').replace('{0}', '');
   return (
-    <View style={isTablet && styles.tablet}>
+    <View style={isTablet && [dashBoardStyles.horizontalItem, styles.tablet]}>
       <Section title={title} link={translate('MoreDetails')} onLink={openInventory}>
         {(summary || reminder) && (
           <Pressable
@@ -32,7 +33,7 @@ export function InventoryCard({ home }: { home: Home }) {
             aria-label={title}
             disabled={!summary}
             onPress={openInventory}
-            style={isTablet ? styles.rings : styles.card}
+            style={[styles.rings, !isTablet && [dashBoardStyles.horizontalItem, styles.card]]}
           >
             {summary ? <Progress locations={locations} /> : reminder && <DaysLeft reminder={reminder} />}
           </Pressable>
@@ -92,15 +93,8 @@ function DaysLeft({ reminder: { daysLeft, daysInAll, dueDate } }: { reminder: Re
 }
 
 const styles = StyleSheet.create({
-  tablet: { ...cardLook, padding: 0, paddingBottom: heightScale(12), width: '34%' },
-  card: {
-    ...cardLook,
-    marginHorizontal: margin,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    gap: widthScale(8),
-  },
+  tablet: { padding: 0, paddingBottom: heightScale(12), width: '34%' },
+  card: { marginHorizontal: margin },
   rings: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: widthScale(8) },
   days: { alignItems: 'center', gap: heightScale(8) },
   day: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13), color: colors.blackShade },

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
 
-import { cardLook, cardWidth } from './Section';
+import { cardPadding, dashBoardStyles } from './dashBoardStyles';
 
 type OrderCardProps = {
   /** What a screen reader calls the card. */
@@ -34,10 +34,10 @@ export function OrderCard({
   buttons,
 }: OrderCardProps) {
   return (
-    <View style={styles.card}>
+    <View style={[dashBoardStyles.horizontalItem, dashBoardStyles.wideItem, styles.card]}>
       <Pressable role="button" aria-label={name} onPress={onPress} style={styles.content}>
         <View style={styles.head}>
-          <Text numberOfLines={2} style={[styles.bold, styles.title]}>
+          <Text numberOfLines={2} style={[dashBoardStyles.detailRowTitle, styles.title]}>
             {title}
           </Text>
           <View style={[styles.dot, { backgroundColor: state.color }]} />
@@ -45,13 +45,13 @@ export function OrderCard({
         </View>
         <View style={styles.row}>
           <View style={styles.place}>
-            <Text numberOfLines={1} style={styles.bold}>
+            <Text numberOfLines={1} style={dashBoardStyles.detailRowTitle}>
               {place[0]}
             </Text>
             <OrderLine>{place[1]}</OrderLine>
           </View>
           <View style={styles.amount}>
-            <Text style={styles.bold}>{total}</Text>
+            <Text style={dashBoardStyles.detailRowTitle}>{total}</Text>
             <OrderLine>{items}</OrderLine>
           </View>
         </View>
@@ -65,18 +65,28 @@ export function OrderCard({
 export const OrderLine = ({
   children,
   color = colors.grayScale3,
+  lines = 1,
 }: {
   children: ReactNode;
   color?: string;
+  lines?: number;
 }) => (
-  <Text numberOfLines={2} style={[styles.line, { color }]}>
+  <Text numberOfLines={lines} style={[styles.line, { color }]}>
     {children}
   </Text>
 );
 
+/** When it arrives and when it was ordered, beside each other. */
+export const OrderDates = ({ delivery, ordered }: { delivery: string; ordered: string }) => (
+  <OrderLine color={colors.green}>
+    {delivery}
+    <Text style={styles.ordered}>{`  |  ${ordered}`}</Text>
+  </OrderLine>
+);
+
 const styles = StyleSheet.create({
-  card: { ...cardLook, width: cardWidth, padding: 0 },
-  content: { padding: cardLook.padding, gap: heightScale(3), flexGrow: 1 },
+  card: { padding: 0 },
+  content: { padding: cardPadding, gap: heightScale(3), flexGrow: 1 },
   head: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -92,6 +102,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   place: { flex: 1 },
   amount: { alignItems: 'flex-end' },
-  bold: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14), color: colors.blackShade },
+  ordered: { color: colors.grey },
   line: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12), lineHeight: textSize(17) },
 });

@@ -10,12 +10,13 @@ import { navigation, showHome } from '#/components/navigation';
 import { Decision, useOrderDecision } from '#/components/useOrderDecision';
 import { dayOf } from '#/foundation/day';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize } from '#/foundation/theme';
 import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { TextKey, translate } from '#/texts';
 
-import { OrderCard, OrderLine } from './OrderCard';
+import { OrderCard, OrderDates, OrderLine } from './OrderCard';
+import { dashBoardStyles } from './dashBoardStyles';
 import { Section, Strip } from './Section';
 
 dayjs.extend(localizedFormat);
@@ -82,7 +83,7 @@ function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (dec
                 style={styles.button}
               >
                 <Image source={images[picture]} alt="" style={[styles.icon, { tintColor: color }]} />
-                <Text style={[styles.buttonText, { color }]}>{translate(label)}</Text>
+                <Text style={[dashBoardStyles.buttonTextOrder, { color }]}>{translate(label)}</Text>
               </Pressable>
             ))}
         </View>
@@ -94,12 +95,10 @@ function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (dec
       <OrderLine>
         {translate('OrderedBy')} {ordererOf(order)}
       </OrderLine>
-      <OrderLine color={colors.green}>
-        {translate('DeliveryDate')}: {dayText(deliveryDate)}
-        <OrderLine
-          color={colors.grey}
-        >{`  |  ${translate('Ordered')}: ${dayText(createdDatetimeUTC)}`}</OrderLine>
-      </OrderLine>
+      <OrderDates
+        delivery={`${translate('DeliveryDate')}: ${dayText(deliveryDate)}`}
+        ordered={`${translate('Ordered')}: ${dayText(createdDatetimeUTC)}`}
+      />
     </OrderCard>
   );
 }
@@ -125,5 +124,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   icon: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  buttonText: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
 });

@@ -7,7 +7,7 @@ import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
-import { OrderCard, OrderLine } from './OrderCard';
+import { OrderCard, OrderDates, OrderLine } from './OrderCard';
 import { Section, Strip } from './Section';
 
 dayjs.extend(customParseFormat);
@@ -44,17 +44,15 @@ const placedOrder = (order: OrderHistoryRow) => {
           <OrderLine>
             {translate('OrderedBy')} {order.createdBy}
           </OrderLine>
-          <OrderLine color={colors.green}>
-            {dated('DeliveryDate', order.formattedDeliveryDate)}
-            <OrderLine
-              color={colors.grey}
-            >{`  |  ${dated('Ordered', order.formattedDatetimeCreated)}`}</OrderLine>
-          </OrderLine>
+          <OrderDates
+            delivery={dated('DeliveryDate', order.formattedDeliveryDate)}
+            ordered={dated('Ordered', order.formattedDatetimeCreated)}
+          />
         </>
       ) : (
         <>
           <OrderLine>{dated('Ordered', order.formattedDatetimeCreated)}</OrderLine>
-          <OrderLine color={colors.green}>
+          <OrderLine color={colors.green} lines={2}>
             {dated('ConfirmedDeliveryDate', order.formattedDeliveryDate)}
           </OrderLine>
         </>

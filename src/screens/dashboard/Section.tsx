@@ -1,10 +1,11 @@
 import { ReactElement, ReactNode } from 'react';
-import { FlatList, Pressable, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/IconButton';
-import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
+
+import { margin } from './dashBoardStyles';
 
 type SectionProps = {
   title: string;
@@ -59,20 +60,6 @@ export function Strip<Row>({ rows, keyOf, card }: StripProps<Row>) {
   );
 }
 
-/** What every card of the home looks like. */
-export const cardLook: ViewStyle = {
-  backgroundColor: colors.white,
-  borderRadius: normalize(10),
-  borderWidth: 1,
-  borderColor: colors.borderGray,
-  padding: normalize(14),
-};
-
-export const cardWidth = widthScale(isTablet ? 392 : 245);
-
-/** The distance of everything from the screen's edge. */
-export const margin = widthScale(16);
-
 const styles = StyleSheet.create({
   section: { marginTop: heightScale(14) },
   titleRow: {
@@ -97,5 +84,6 @@ const styles = StyleSheet.create({
     color: colors.grayScale3,
   },
   bold: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16), color: colors.blackShade },
-  strip: { paddingHorizontal: margin, gap: widthScale(12) },
+  /** Leaves the cards' shadows their room. */
+  strip: { paddingHorizontal: margin, paddingTop: 2, paddingBottom: 8, gap: widthScale(12) },
 });

@@ -13,7 +13,8 @@ import { refreshOrdering } from '#/session/home';
 import { useRights, whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
-import { cardLook, Section, Strip } from './Section';
+import { dashBoardStyles } from './dashBoardStyles';
+import { Section, Strip } from './Section';
 
 /** The unit's shopping lists; a whole one goes into the cart from here. */
 export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] }) {
@@ -56,9 +57,9 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
   const action = translate(isInCart ? 'UpdateCart' : 'AddToCart');
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
   return (
-    <View style={styles.card}>
+    <View style={[dashBoardStyles.horizontalItem, styles.card]}>
       <Pressable role="button" aria-label={name} onPress={() => openList(list)} style={styles.content}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} style={dashBoardStyles.detailRowTitle}>
           {name.toUpperCase()}
         </Text>
         <Text style={styles.count}>{count}</Text>
@@ -80,7 +81,7 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
           style={styles.add}
         >
           <Image source={images.RoundedPlus} alt="" style={[styles.plus, { tintColor: color }]} />
-          <Text style={[styles.addText, { color }]}>{action}</Text>
+          <Text style={[dashBoardStyles.buttonTextOrder, { color }]}>{action}</Text>
         </Pressable>
       )}
     </View>
@@ -88,9 +89,8 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { ...cardLook, width: widthScale(isTablet ? 170 : 150), justifyContent: 'space-between' },
+  card: { width: widthScale(isTablet ? 170 : 160), justifyContent: 'space-between' },
   content: { minHeight: TOUCH_TARGET },
-  name: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14), color: colors.blackShade },
   count: { marginTop: 8, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(28), color: colors.blackShade },
   items: { marginBottom: 8, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13), color: colors.grey },
   add: {
@@ -101,5 +101,4 @@ const styles = StyleSheet.create({
     gap: 6,
   },
   plus: { width: normalize(22), height: normalize(22), resizeMode: 'contain' },
-  addText: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
 });

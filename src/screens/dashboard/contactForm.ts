@@ -5,7 +5,7 @@ import { EMAIL_REGEX } from '#/foundation/settings';
 // The rules of the form in which contact details are reviewed.
 
 export type TextFieldName = 'email' | 'phone' | 'line1' | 'line2' | 'city' | 'postalCode';
-export type Entries = Record<TextFieldName, string> & { country: Region | null; state: Region | null };
+type Entries = Record<TextFieldName, string> & { country: Region | null; state: Region | null };
 
 /** What the form begins with; whatever the record lacks is empty. */
 export function entriesOf(

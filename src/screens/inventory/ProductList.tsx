@@ -77,7 +77,7 @@ export function ProductList({
         }
         keyboardShouldPersistTaps="handled"
         automaticallyAdjustKeyboardInsets
-        initialNumToRender={3}
+        initialNumToRender={2}
         maxToRenderPerBatch={3}
         windowSize={7}
       />

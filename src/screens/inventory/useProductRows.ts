@@ -36,7 +36,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
 
   const { line, held, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
   const read = useStored(async () => {
-    const seen = edits;
+    const seen = begun;
     await countsWritten();
     const shown = { state: list.tabStates[tab], text: isFiltered ? text : '', rows: wanted, kept: [...held] };
     const [rows, counts] = await Promise.all([
@@ -100,8 +100,12 @@ type Found = {
 };
 type Edited = { row: ProductRow; number: number };
 
-/** Numbers the edits of all lists: a read knows which of them it has seen. */
+// The edits of all lists are numbered: a read knows which of them it has seen.
 let edits = 0;
+/** The last one whose writing has begun. */
+let begun = 0;
+
+const afterPaint = (action: () => void) => requestAnimationFrame(() => setTimeout(action));
 
 const keyOf = ({ productId, classificationId }: ProductRow) => `${productId}/${classificationId}`;
 
@@ -137,9 +141,14 @@ function useEdits(found: Found | null) {
       if (count === now[column]) return typeof change === 'object' && change.typed !== '';
 
       const others = [...newest.get()].filter(([, edited]) => isNewer(edited));
-      newest.set(new Map(others).set(keyOf(row), { row: { ...now, [column]: count }, number: ++edits }));
-      startTransition(() => draw(newest.get())); // the digit is painted first
-      void write(row, kind, count, rollUp);
+      const number = ++edits;
+      newest.set(new Map(others).set(keyOf(row), { row: { ...now, [column]: count }, number }));
+      // The digit comes first: nothing may hold it up.
+      afterPaint(() => {
+        begun = number;
+        void write(row, kind, count, rollUp);
+        startTransition(() => draw(newest.get()));
+      });
       return true;
     },
   };
