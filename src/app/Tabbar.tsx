@@ -33,32 +33,35 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
         <View style={styles.logo}>
           <EnterpriseLogo size={normalize(56)} />
         </View>
-        {items.map((home) => {
-          const selected = home.route === selectedTabState;
-          const count = home.badge ? badges[home.badge] : 0;
-          const open = () => (openFromRail(home, internetCheck) ? onChangeTab?.() : showInternetBoxAlert?.());
-          return (
-            <Pressable
-              key={home.route}
-              role="tab"
-              aria-selected={selected}
-              aria-label={count ? `${translate(home.label)}, ${count}` : translate(home.label)}
-              onPress={open}
-              {...pressedBySpace(open)}
-              style={[styles.item, selected && { backgroundColor: theme.secondary }]}
-            >
-              {selected && (
-                <Image source={images.ActiveLine} alt="" style={[styles.line, { tintColor: theme.text }]} />
-              )}
-              <Image source={images[home.icon]} alt="" style={[styles.icon, { tintColor: theme.text }]} />
-              {count > 0 && (
-                <View style={styles.badge}>
-                  <Text style={styles.badgeText}>{count}</Text>
-                </View>
-              )}
-            </Pressable>
-          );
-        })}
+        <View role="tablist" style={styles.tabs}>
+          {items.map((home) => {
+            const selected = home.route === selectedTabState;
+            const count = home.badge ? badges[home.badge] : 0;
+            const open = () =>
+              openFromRail(home, internetCheck) ? onChangeTab?.() : showInternetBoxAlert?.();
+            return (
+              <Pressable
+                key={home.route}
+                role="tab"
+                aria-selected={selected}
+                aria-label={count ? `${translate(home.label)}, ${count}` : translate(home.label)}
+                onPress={open}
+                {...pressedBySpace(open)}
+                style={[styles.item, selected && { backgroundColor: theme.secondary }]}
+              >
+                {selected && (
+                  <Image source={images.ActiveLine} alt="" style={[styles.line, { tintColor: theme.text }]} />
+                )}
+                <Image source={images[home.icon]} alt="" style={[styles.icon, { tintColor: theme.text }]} />
+                {count > 0 && (
+                  <View style={styles.badge}>
+                    <Text style={styles.badgeText}>{count}</Text>
+                  </View>
+                )}
+              </Pressable>
+            );
+          })}
+        </View>
       </ScrollView>
       <View style={[styles.rule, { backgroundColor: theme.text }]} />
       <IconButton picture="Power" name={translate('Logout')} color={theme.text} onPress={leave} />
@@ -75,6 +78,7 @@ const styles = StyleSheet.create({
   rail: { width, alignItems: 'center', paddingBottom: 10 },
   logo: { marginBottom: 10 },
   items: { width, alignItems: 'center', paddingVertical: 12, gap: 4 },
+  tabs: { gap: 4 },
   item: {
     width: width - 8,
     marginRight: 8,

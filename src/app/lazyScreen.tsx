@@ -1,4 +1,4 @@
-import { ComponentType, lazy, Suspense } from 'react';
+import { ComponentType, lazy, Suspense, useState } from 'react';
 
 import { Loader } from '#/components/Loader';
 import { loadPatiently } from '#/foundation/loadPatiently';
@@ -7,11 +7,15 @@ type Load = () => Promise<ComponentType>;
 
 const waiting = new Set<Load>();
 
+const present = new Map<Load, ComponentType>();
+
 /** A screen whose code a browser loads when it is first opened, or when there is time for it. */
 export function lazyScreen(load: Load): ComponentType {
   waiting.add(load);
-  const Screen = lazy(async () => ({ default: await loaded(load) }));
+  const Awaited = lazy(async () => ({ default: await loaded(load) }));
   return function LazyScreen() {
+    // React shows the loader for 300 ms at the least, also for code that is there. Chosen once: a change starts anew.
+    const [Screen] = useState(() => present.get(load) ?? Awaited);
     return (
       <Suspense fallback={<Loader />}>
         <Screen />
@@ -22,6 +26,7 @@ export function lazyScreen(load: Load): ComponentType {
 
 async function loaded(load: Load): Promise<ComponentType> {
   const screen = await loadPatiently(load);
+  present.set(load, screen);
   waiting.delete(load);
   return screen;
 }
