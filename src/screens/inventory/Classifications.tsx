@@ -119,7 +119,8 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
           <Resequence rows={rows} more={showMore} onDone={endResequence} />
         </Suspense>
       ) : (
-        cards && (
+        cards &&
+        counts && (
           <ProductList
             key={level.classificationId}
             products={products}

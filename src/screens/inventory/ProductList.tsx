@@ -62,9 +62,7 @@ export function ProductList({
         ListHeaderComponent={<View style={styles.header}>{props.header}</View>}
         ListFooterComponent={props.footer}
         ListEmptyComponent={
-          hasEmptyText && products.counts ? (
-            <Text style={styles.empty}>{translate('noProductsAvailable')}</Text>
-          ) : null
+          hasEmptyText ? <Text style={styles.empty}>{translate('noProductsAvailable')}</Text> : null
         }
         onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
           useNativeDriver: false,
