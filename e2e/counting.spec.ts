@@ -105,6 +105,7 @@ test('a deleted area and a deleted product leave the unsent counts of all others
   await openInventory(app);
   await app.network.route(uploads, (route) => route.fulfill({ status: 500, json: {} }));
   await openLevels(app, 'Bar', 'Cellar', 'Beer');
+  await expect(app.page.getByRole('textbox').first()).toBeVisible();
   const [deleted, kept] = await app.page
     .getByRole('textbox', { name: /, CS$/ })
     .evaluateAll((all) => all.map((input) => input.getAttribute('aria-label') ?? ''));
@@ -114,7 +115,7 @@ test('a deleted area and a deleted product leave the unsent counts of all others
   await app.press('Delete Item');
   await app.press('YES');
   await expect(app.text('Item has been removed')).toBeVisible();
-  await expect(app.text('Your data has been synced')).toBeVisible();
+  await expect(app.text('Data Sync Failed')).toBeVisible(); // the counts have not gone up
   await expect(field(app, deleted!)).toHaveCount(0);
   await expect(field(app, kept!)).toHaveValue('8');
 

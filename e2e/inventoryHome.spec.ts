@@ -1,4 +1,4 @@
-import type { Route } from '@playwright/test';
+import type { Request, Route } from '@playwright/test';
 
 import { App, expect, test } from './app';
 
@@ -14,6 +14,14 @@ async function openInventory(app: App): Promise<void> {
   await expect(app.control('Sync now')).toBeEnabled();
 }
 
+/** One more of the 12 that are counted, and back to the home. */
+async function countOne(app: App): Promise<void> {
+  await unassigned(app, 12).click();
+  await app.press('CAFÉ MOULU 1, CS, plus');
+  await app.press('Back');
+  await expect(unassigned(app, 13)).toBeVisible();
+}
+
 async function chooseWeek(app: App, which: 'closed' | 'present' | 'next'): Promise<void> {
   await app.press('Select Fiscal Week');
   const weeks = app.page.getByRole('radiogroup', { name: 'Fiscal Week' }).getByRole('radio');
@@ -26,13 +34,7 @@ test('what was counted goes up into its own week before another one is shown', a
   await openInventory(app);
   const upload = '**/updateInventory?*';
   await app.network.route(upload, fail);
-  await unassigned(app, 12).click();
-  await app.page
-    .getByRole('button', { name: /^CAFÉ MOULU 1,.* plus$/ })
-    .first()
-    .click();
-  await app.press('Back');
-  await expect(unassigned(app, 13)).toBeVisible();
+  await countOne(app);
 
   const label = app.text(/\(Per: \d+, Wk: \d+\)$/);
   const present = await label.innerText();
@@ -97,4 +99,73 @@ test('on a connection that never answers, the count goes on', async ({ app }) =>
   await app.open('Manage Inventory');
   await unassigned(app, 12).click();
   await expect(app.text('CAFÉ MOULU 1')).toBeVisible();
+});
+
+test('with automatic sync off, changes are refused and only a manual sync sends the counts', async ({
+  app,
+}) => {
+  await openInventory(app);
+  const uploads: string[] = [];
+  app.page.on('request', (request) => {
+    if (request.url().includes('updateInventory')) uploads.push(request.postData() ?? '');
+  });
+  await app.network.setOffline(true);
+  await countOne(app);
+  await expect(app.text('Your data is not being synced')).toBeVisible();
+  await app.press('Automatic sync is on');
+  await app.network.setOffline(false);
+  await expect(app.text('Internet connection is back')).toBeVisible();
+  await expect(app.text('Internet connection is back')).toBeHidden();
+
+  await app.press('Plus');
+  await app.press('Add New Location');
+  const name = app.page.getByRole('textbox', { name: 'Name' });
+  await name.fill('Cellar');
+  await app.press('ADD');
+  await expect(app.page.getByRole('alert').getByText(/^Data Sync is turned off/)).toBeVisible();
+  await expect(name).toHaveValue('Cellar');
+  await app.page.keyboard.press('Escape');
+  expect(uploads).toEqual([]);
+
+  await app.press('Sync now');
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  expect(uploads).toHaveLength(1);
+  await expect(unassigned(app, 13)).toBeVisible();
+});
+
+test('a change that is never answered lets go of the screen, and its outcome is looked up', async ({
+  app,
+}) => {
+  await app.page.clock.install();
+  await openInventory(app);
+  await app.network.route('**/unitlocation/location?*', async (route) => void (await route.fetch()));
+  await app.press('Plus');
+  await app.press('Add New Location');
+  await app.page.getByRole('textbox', { name: 'Name' }).fill('Cellar');
+  const sent = app.page.waitForRequest('**/unitlocation/location?*');
+  await app.press('ADD');
+  await sent;
+  await app.page.clock.fastForward(60_000);
+  await expect(app.text('Unable To Create Classification')).toBeVisible();
+  await app.open('Home');
+  await app.open('Manage Inventory');
+  await expect(app.text('Locations (13)')).toBeVisible();
+});
+
+test('first opened without a connection, it has its pictures', async ({ app }) => {
+  const loading = new Set<string>();
+  const missing: string[] = [];
+  const isPicture = (request: Request) => request.resourceType() === 'image';
+  app.page.on('request', (request) => isPicture(request) && loading.add(request.url()));
+  app.page.on('requestfinished', (request) => loading.delete(request.url()));
+  app.page.on('requestfailed', (request) => isPicture(request) && missing.push(request.url()));
+  const warning = app.page.waitForRequest(/ErrorIcon/);
+  await app.signIn('counter', 'phone');
+  await warning;
+  await expect.poll(() => loading.size).toBe(0);
+
+  await app.network.setOffline(true);
+  await app.press('Go To Inventory');
+  await expect(app.control('Sync now')).toBeDisabled();
+  expect(missing).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { ComponentType, lazy, Suspense, useState } from 'react';
 
 import { Loader } from '#/components/Loader';
+import { loadPictures } from '#/foundation/images';
 import { loadPatiently } from '#/foundation/loadPatiently';
 
 type Load = () => Promise<ComponentType>;
@@ -31,7 +32,8 @@ async function loaded(load: Load): Promise<ComponentType> {
   return screen;
 }
 
-/** Brings the rest of the code, so that the inventory also opens once the connection is gone. */
+/** Brings the rest of the code and the pictures, so that the inventory is whole once the connection is gone. */
 export async function loadRemainingScreens(): Promise<void> {
   for (const load of [...waiting]) await loaded(load);
+  await loadPictures();
 }

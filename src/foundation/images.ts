@@ -1,4 +1,4 @@
-import type { ImageSourcePropType } from 'react-native';
+import { Image, type ImageSourcePropType } from 'react-native';
 
 import { inFullDensity } from './density';
 
@@ -153,6 +153,14 @@ const pictures = {
 export type ImageName = keyof typeof pictures;
 
 export const images: Readonly<Record<ImageName, ImageSourcePropType>> = inFullDensity(pictures);
+
+/** A browser asks for a picture when it is first drawn: this brings them all while there is a connection. */
+export async function loadPictures(): Promise<void> {
+  const addresses = Object.values(images).flatMap((source) =>
+    typeof source === 'object' && 'uri' in source && source.uri ? source.uri : [],
+  );
+  await Promise.allSettled(addresses.map((address) => Image.prefetch(address)));
+}
 
 /** The app's own mark, shown where an enterprise has no logo. */
 export const { logo } = inFullDensity({ logo: require('../assets/images/Logo.png') });

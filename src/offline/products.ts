@@ -169,7 +169,7 @@ const left = (kept: readonly number[]): Condition => ({
   values: kept,
 });
 
-type ProductCounts = { all: number; counted: number; uncounted: number };
+export type ProductCounts = { all: number; counted: number; uncounted: number };
 
 export async function countedProductsCount(db: Db, classificationId: Id, text = ''): Promise<ProductCounts> {
   const [found] = await selectRows<{ matches: number; counted: number }>(db, {

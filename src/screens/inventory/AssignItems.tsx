@@ -9,7 +9,7 @@ import { Header } from '#/components/Header';
 import type { StackParams } from '#/components/navigation';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
-import { findProducts, pageSize } from '#/offline/products';
+import { findProducts } from '#/offline/products';
 import { removeProducts } from '#/offline/removal';
 import { newStamp } from '#/offline/sync';
 import { moveProductItem } from '#/store/inventoryActions';
@@ -19,26 +19,18 @@ import { changeInventory } from './changeInventory';
 import { useOpening } from './covers';
 import { InventoryBanners } from './InventoryBanners';
 import { InventorySearchBox } from './InventorySearchBox';
-import { LineLink, ListLine } from './ListLine';
+import { LineLink, ListLine } from './ListHead';
 import { ProductList } from './ProductList';
-import { ProductRules, useProductRows } from './useProductRows';
+import { phoneRules, useProductRows } from './useProductRows';
 
 const UNASSIGNED = 0;
-
-const rules: ProductRules = {
-  pageSize,
-  sortsAddedPages: false,
-  emptiedGivesAll: true,
-  rollUp: 'phoneList',
-  releaseAfter: 1500,
-};
 
 /** Chooses products of Unassigned for a location, area or place. */
 export function AssignItems({ item, isTakingInventory }: StackParams['Products']) {
   const navigation = useNavigation();
   const { bottom } = useSafeAreaInsets();
   const isOpened = useOpening();
-  const products = useProductRows(UNASSIGNED, rules);
+  const products = useProductRows(UNASSIGNED, phoneRules.unassigned);
   const { rows, chosen, toggle, selectAll, search, clear } = products;
   const [showsChosen, setShowsChosen] = useState(false);
   const isFiltered = showsChosen && chosen.size > 0;

@@ -10,7 +10,6 @@ import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchHeirarchyData } from '#/offline/locations';
-import { pageSize } from '#/offline/products';
 import { finishTotals } from '#/offline/totals';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
@@ -23,20 +22,12 @@ import { InventorySearchBox, SearchOpener } from './InventorySearchBox';
 import { useItemActions } from './itemActions';
 import { LevelCards } from './LevelCards';
 import { useLevelActions } from './levelActions';
-import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from './ListLine';
+import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from './ListHead';
 import { ProductList } from './ProductList';
 import { LevelKind, useLevelPath } from './useLevelPath';
-import { ProductRules, useProductRows } from './useProductRows';
+import { phoneRules, useProductRows } from './useProductRows';
 
 const Resequence = lazy(async () => ({ default: (await import('./Resequence')).Resequence }));
-
-const rules: ProductRules = {
-  pageSize,
-  sortsAddedPages: true,
-  emptiedGivesAll: false,
-  rollUp: 'phoneLevel',
-  releaseAfter: 1500,
-};
 
 /** A location, area or place: what is inside it as cards, and its own products. It serves all levels, one after another. */
 export function Classifications() {
@@ -56,7 +47,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
 
   const cards = useChildren(level.classificationId);
   const levels = useLevelActions({ kind: childKind, rows: cards ?? [], parent: level });
-  const products = useProductRows(level.classificationId, rules);
+  const products = useProductRows(level.classificationId, phoneRules.level);
   const { rows, tab, counts, order, text, selectTab, sort, search, clear, hasMore, more } = products;
   const items = useItemActions({ isTakingInventory, download: 'behind' });
   const hasCards = Boolean(cards?.length);

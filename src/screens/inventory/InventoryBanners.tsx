@@ -1,22 +1,22 @@
 import { useEffect, useRef } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ToastMessage } from '#/components/Banner';
+import { HEADER_HEIGHT } from '#/components/HeaderBar';
 import { Loader } from '#/components/Loader';
 import { os } from '#/foundation/device';
 import { useLive } from '#/foundation/live';
+import { heightScale } from '#/foundation/theme';
 import { useAppSelector } from '#/store/store';
 
 import { coveringWork, hideConnection, showConnection } from './covers';
-
-const top = os === 'ios' ? 68 : 45;
-const below = 125;
 
 /** For every inventory screen: the connection, an upload or a sync under way, and the loader of a change. */
 export function InventoryBanners() {
   const isConnected = useAppSelector(({ main }) => main.isConnected);
   const showsConnection = useAppSelector(({ inventoryReducer }) => inventoryReducer.showInternetToast);
   const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
-  const hasCounts = useAppSelector(({ inventoryReducer }) => inventoryReducer.dataAvailableForUpsync);
+  const hasCounts = useCountsOnTheirWay();
   const isCovered = useLive(coveringWork) > 0;
 
   const known = useRef(isConnected);
@@ -26,7 +26,9 @@ export function InventoryBanners() {
     showConnection();
   }, [isConnected]);
 
-  const place = showsConnection ? below : top;
+  const end = useBannerEnd();
+  const top = (end - bannerHeight) / heightScale(1);
+  const place = showsConnection ? Math.max(125, end / heightScale(1)) : top;
   return (
     <>
       {isCovered && <Loader />}
@@ -41,3 +43,17 @@ export function InventoryBanners() {
     </>
   );
 }
+
+const bannerHeight = 64;
+
+/** Where the upper banner ends: it lies below the header, also on a small screen. */
+export function useBannerEnd(): number {
+  const { top } = useSafeAreaInsets();
+  return Math.max(heightScale(os === 'ios' ? 68 : 45), top + HEADER_HEIGHT) + bannerHeight;
+}
+
+/** Counts that go up by themselves, now or with the next connection. While automatic sync is off none do. */
+export const useCountsOnTheirWay = (): boolean =>
+  useAppSelector(
+    ({ inventoryReducer }) => inventoryReducer.dataAvailableForUpsync && inventoryReducer.autoSyncEnabled,
+  );

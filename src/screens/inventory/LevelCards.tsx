@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { insideLine } from '#/foundation/words';
+import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
@@ -29,7 +30,7 @@ export function LevelCards({ kind, rows, isTakingInventory, onOpen, onMenu }: Le
         <ClassificationCard
           key={row.classificationId}
           item={row}
-          isCompleted={row.productProgressCurrent === row.productProgressTarget}
+          isCompleted={isComplete(row)}
           classification={insideLine(translate(row.childClassificationCount > 1 ? 'Places' : 'place'))}
           isPlaceCard={kind === 'place'}
           isTakingInventory={isTakingInventory}

@@ -6,7 +6,6 @@ import { PopUpMenu } from '#/components/BottomSheet';
 import { Header } from '#/components/Header';
 import type { StackParams } from '#/components/navigation';
 import { colors } from '#/foundation/theme';
-import { pageSize } from '#/offline/products';
 import { flushCounts } from '#/offline/sync';
 import { finishTotals } from '#/offline/totals';
 import { useRights } from '#/session/rights';
@@ -18,20 +17,10 @@ import { pause, underLoader, useOpening } from './covers';
 import { InventoryBanners } from './InventoryBanners';
 import { InventorySearchBox } from './InventorySearchBox';
 import { useItemActions } from './itemActions';
-import { CountTabs, itemCount, LineText, ListLine, SortLink } from './ListLine';
+import { CountTabs, itemCount, LineText, ListLine, SortLink } from './ListHead';
 import { ProductList } from './ProductList';
 import { useLevelPath } from './useLevelPath';
-import { ProductRules, useProductRows } from './useProductRows';
-
-const unassigned: ProductRules = {
-  pageSize,
-  sortsAddedPages: false,
-  emptiedGivesAll: true,
-  rollUp: 'phoneList',
-  releaseAfter: 1500,
-};
-/** All products of one group of a search, in one list. */
-const group: ProductRules = { ...unassigned, pageSize: Infinity, rollUp: 'search' };
+import { phoneRules, useProductRows } from './useProductRows';
 
 type Params = StackParams['Products'];
 
@@ -47,7 +36,7 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
   const { leave } = useLevelPath();
   const isOpened = useOpening();
   const [isAdding, setIsAdding] = useState(false);
-  const products = useProductRows(id, isGroup ? group : unassigned);
+  const products = useProductRows(id, phoneRules[isGroup ? 'group' : 'unassigned']);
   const { rows, tab, counts, order, selectTab, sort, search, clear } = products;
 
   const uploadsFirst = useRef(false);

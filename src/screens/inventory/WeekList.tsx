@@ -76,5 +76,5 @@ const styles = StyleSheet.create({
   chosen: { backgroundColor: '#EEEEEE' },
   upper: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
   lower: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
-  closed: { color: colors.borderGray, fontFamily: FONT_FAMILY.LatoItalic },
+  closed: { color: colors.grey, fontFamily: FONT_FAMILY.LatoItalic },
 });

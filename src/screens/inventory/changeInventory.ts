@@ -1,5 +1,6 @@
 import type { Outcome } from '#/api/pipeline';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { inTime } from '#/foundation/inTime';
 import { toast } from '#/foundation/messages';
 import { clearItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/current';
@@ -33,10 +34,12 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
   if (unitId === null || !isPossible(change.offline)) return 'unsent';
 
   return underLoader(async () => {
-    if (download) await flushQuietly(); // unsent counts survive the download: a failure stops nothing
+    const isSent = !download || (await flushQuietly()); // unsent counts survive the download: a failure stops nothing
     log(lines.sent);
-    const answer = await store.dispatch(change.request(unitId));
-    if (!answer.ok) {
+    const answer = await inTime(store.dispatch(change.request(unitId)), longestAnswer);
+    if (!answer?.ok) {
+      // Without an answer the change may have been made all the same: the next copy tells.
+      if (!answer || answer.data instanceof Error) await clearItem('lastSyncUnixTimestamp');
       log(lines.refused);
       toast.error(translate(texts.refused));
       return 'refused';
@@ -48,11 +51,13 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
     const isRead = pause(texts.done ? 2000 : 0);
 
     if (!download) outdateDownload(unitId);
-    const renewed = download && renew(unitId, isRead);
+    const renewed = download && renew(unitId, isSent, isRead);
     await (download === 'behind' ? pause(1000) : renewed);
     return 'done';
   });
 }
+
+const longestAnswer = 60_000;
 
 /** Whether the service can be asked now; if not, the user is told why. */
 export function isPossible(offline: Change<unknown>['offline']): boolean {
@@ -70,22 +75,23 @@ export function isSyncOn(): boolean {
   return autoSyncEnabled;
 }
 
-/** The notice of the download speaks for the upload, too. */
-async function flushQuietly() {
+/** Whether every count has gone up. The notice of the download speaks for the upload, too. */
+async function flushQuietly(): Promise<boolean> {
   store.dispatch(isAddingInInventory(true));
   try {
-    await flushCounts();
+    const flushed = await flushCounts();
+    return flushed === 'none' || flushed === 'sent';
   } finally {
     store.dispatch(isAddingInInventory(false));
   }
 }
 
 /** Its notice leaves the change's own toast time to be read. */
-async function renew(unitId: number, isRead: Promise<unknown>) {
+async function renew(unitId: number, isSent: boolean, isRead: Promise<unknown>) {
   const isComplete = await downloadInventory(unitId, { anew: true });
   void isRead.then(() => {
     if (selectedUnitId() !== unitId) return;
-    if (isComplete) toast.success(translate('dataHasBeenSynced'));
+    if (isComplete && isSent) toast.success(translate('dataHasBeenSynced'));
     else toast.error(translate('dataSyncFailed'));
   });
 }

@@ -1,5 +1,6 @@
 import type { FiscalWeek, InventorySummary } from '#/api/inventory';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
+import { inTime } from '#/foundation/inTime';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/current';
 import { openDb } from '#/offline/db';
@@ -46,7 +47,7 @@ export function createInventorySession(habits: Habits) {
     await restoreSummary();
     // No count may go up without its week.
     if (isConnected() && countsByWeek(store.getState()) && !state().fiscalData)
-      await inTime(loadWeek(unitId));
+      await inTime(loadWeek(unitId), longestAnswer);
     sync.startSync();
 
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
@@ -78,11 +79,11 @@ export function createInventorySession(habits: Habits) {
   /** The week and the summary; null without a summary. */
   async function ask(unitId: number, anew = false): Promise<InventorySummary | null> {
     if (anew || !knowsWeeks()) {
-      const weeks = countsByWeek(store.getState()) && (await inTime(loadWeek(unitId)));
+      const weeks = countsByWeek(store.getState()) && (await inTime(loadWeek(unitId), longestAnswer));
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
     log('Summary API called');
-    const summary = await inTime(loadSummary(unitId));
+    const summary = await inTime(loadSummary(unitId), longestAnswer);
     if (summary) log('Inventory summary fetch API success & locations/products fetch API called');
     else if (state().manualSyncInProgress) log('Manual sync inventory summary fetch error');
     else log('Inventory summary fetch API error');
@@ -173,6 +174,4 @@ const knowsWeeks = () =>
   !countsByWeek(store.getState()) || (state().fiscalData !== null && asList(state().fiscalDates).length > 0);
 
 const seconds = 1000;
-/** On a poor connection an answer may never come: null then. */
-const inTime = <Reply>(answer: Promise<Reply>) =>
-  Promise.race([answer, pause(60 * seconds).then(() => null)]);
+const longestAnswer = 60 * seconds;

@@ -92,16 +92,17 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
   async function submit(change: Promise<ChangeResult>) {
     if ((await change) !== 'unsent') setOpened(null);
   }
+  const openCreate = () => setOpened({ form: 'create' });
   const openRename = (row: LocationRow) => setOpened(!parent || isSyncOn() ? { form: 'rename', row } : null);
 
   return {
     create,
     rename,
     remove,
-    openCreate: () => setOpened({ form: 'create' }),
+    openCreate,
     openRename,
     /** For a menu that offers to add things. */
-    addEntry: { displayName: translate(`AddNew${word}`), onPressAction: () => setOpened({ form: 'create' }) },
+    addEntry: { displayName: translate(`AddNew${word}`), onPressAction: openCreate },
     openMenu: (row: LocationRow) => setOpened({ form: 'menu', row }),
     /** The menu and the forms; the screen draws them. */
     element: opened && (

@@ -6,7 +6,7 @@ import { CountEdit, isCounted, nextCount } from '#/offline/counts';
 import { selectedUnitId } from '#/offline/current';
 import { announceChange, openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
-import { countedProductsCount, CountKind, fetchLevelRows } from '#/offline/products';
+import { countedProductsCount, CountKind, fetchLevelRows, pageSize, ProductCounts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { countsWritten, recordCount, RollUp } from '#/offline/totals';
 import { callManualSync } from '#/store/inventoryActions';
@@ -22,6 +22,15 @@ export type ProductRules = list.ListRules & {
   /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
   releaseAfter: number;
 };
+
+const phone = { pageSize, releaseAfter: 1500 };
+export const phoneRules = {
+  /** Also while its products are assigned to another level. */
+  unassigned: { ...phone, sortsAddedPages: false, emptiedGivesAll: true, rollUp: 'phoneList' },
+  /** All products of one group of a search, in one list. */
+  group: { ...phone, pageSize: Infinity, sortsAddedPages: false, emptiedGivesAll: true, rollUp: 'search' },
+  level: { ...phone, sortsAddedPages: true, emptiedGivesAll: false, rollUp: 'phoneLevel' },
+} as const satisfies Record<string, ProductRules>;
 
 /**
  * The products of one level, as far as they are shown, always with their true counts. They are read again after every
@@ -93,11 +102,7 @@ export type ProductRows = ReturnType<typeof useProductRows>;
 
 // Edits
 
-type Found = {
-  rows: readonly ProductRow[];
-  counts: { all: number; counted: number; uncounted: number };
-  seen: number;
-};
+type Found = { rows: readonly ProductRow[]; counts: ProductCounts; seen: number };
 type Edited = { row: ProductRow; number: number };
 
 // The edits of all lists are numbered: a read knows which of them it has seen.
