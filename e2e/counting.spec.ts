@@ -152,3 +152,43 @@ test('assigned products take their unsent counts to the new level', async ({ app
   await expect(card(app, 'Unassigned', '12')).toBeVisible();
   await expect(card(app, 'Terrace', '1')).toBeVisible();
 });
+
+test('a sequence arranged without a connection is there after the next exchange', async ({ app }) => {
+  await openInventory(app);
+  await openLevels(app, 'Walk-in cooler', 'Dairy', 'Lower shelf');
+  await app.network.setOffline(true);
+  await app.press('Sort By Sequence');
+  await app.press('Change Sequence');
+  await app.press('Done');
+  await expect(app.control('Show More')).toBeVisible();
+  await drag(app, 'Romaine hearts 16', 'Basmati rice 19');
+  await app.press('Done');
+  const arranged = ['Maple syrup 17', 'Basmati rice 19', 'Romaine hearts 16'];
+  await expectFirst(app, arranged);
+
+  const upload = app.page.waitForResponse(uploads);
+  await app.network.setOffline(false);
+  await upload;
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  for (let levels = 0; levels < 3; levels++) await app.press('Back');
+  const copy = app.page.waitForResponse('**/productsWithAccounts?*');
+  await app.press('Sync now');
+  await copy;
+  await openLevels(app, 'Walk-in cooler', 'Dairy', 'Lower shelf');
+  await expectFirst(app, arranged);
+});
+
+async function drag(app: App, name: string, to: string): Promise<void> {
+  await app.text(name).hover();
+  await app.page.mouse.down();
+  await app.page.waitForTimeout(500); // only a long press picks a row up
+  const { x, y, height } = (await app.text(to).boundingBox())!;
+  await app.page.mouse.move(x, y + height, { steps: 12 });
+  await app.page.mouse.up();
+}
+
+async function expectFirst(app: App, names: string[]): Promise<void> {
+  const fields = app.page.getByRole('textbox', { name: /, CS$/ });
+  for (const [index, name] of names.entries())
+    await expect(fields.nth(index)).toHaveAccessibleName(`${name}, CS`);
+}

@@ -15,6 +15,7 @@ import { newStamp } from '#/offline/sync';
 import { moveProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 
+import { BannerRoom } from './BannerRoom';
 import { changeInventory } from './changeInventory';
 import { useOpening } from './covers';
 import { InventoryBanners } from './InventoryBanners';
@@ -32,22 +33,19 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
   const isOpened = useOpening();
   const products = useProductRows(UNASSIGNED, phoneRules.unassigned);
   const { rows, chosen, toggle, selectAll, search, clear } = products;
-  const [showsChosen, setShowsChosen] = useState(false);
-  const isFiltered = showsChosen && chosen.size > 0;
+  const [isFiltered, setIsFiltered] = useState(false);
+  if (isFiltered && !chosen.size) setIsFiltered(false);
 
   async function assign() {
     const result = await assignItems([...chosen], item.classificationId);
     if (result !== 'unsent') navigation.goBack();
-  }
-  function chooseAll() {
-    selectAll();
-    setShowsChosen(false);
   }
 
   const number = `(${chosen.size})`;
   return (
     <View style={styles.page}>
       <Header headerText={translate('AddUnassignedItem')} showBack goBack={navigation.goBack} />
+      <BannerRoom />
       {isOpened && (
         <ProductList
           products={products}
@@ -64,14 +62,14 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
                     text={[translate(chosen.size ? 'ClearAll' : 'SelectAll'), isFiltered && number]
                       .filter(Boolean)
                       .join(' ')}
-                    onPress={chooseAll}
+                    onPress={selectAll}
                   />
                 }
                 right={
                   <LineLink
                     text={isFiltered ? translate('ViewAll') : `${translate('Selected')} ${number}`}
                     disabled={!chosen.size}
-                    onPress={() => setShowsChosen(!isFiltered)}
+                    onPress={() => setIsFiltered(!isFiltered)}
                   />
                 }
               />

@@ -4,8 +4,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { PopUpMenu } from '#/components/BottomSheet';
 import { Header } from '#/components/Header';
+import { Loader } from '#/components/Loader';
 import type { StackParams } from '#/components/navigation';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { loadPatiently } from '#/foundation/loadPatiently';
 import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
@@ -15,6 +17,7 @@ import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 
+import { BannerRoom } from './BannerRoom';
 import { isSyncOn } from './changeInventory';
 import { pause, underLoader } from './covers';
 import { InventoryBanners } from './InventoryBanners';
@@ -27,7 +30,9 @@ import { ProductList } from './ProductList';
 import { LevelKind, useLevelPath } from './useLevelPath';
 import { phoneRules, useProductRows } from './useProductRows';
 
-const Resequence = lazy(async () => ({ default: (await import('./Resequence')).Resequence }));
+/** Follows this screen's own code at once: the connection can be gone when it is needed. */
+const resequence = loadPatiently(() => import('./Resequence'));
+const Resequence = lazy(async () => ({ default: (await resequence).Resequence }));
 
 /** A location, area or place: what is inside it as cards, and its own products. It serves all levels, one after another. */
 export function Classifications() {
@@ -105,8 +110,9 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
         showPlus={!isResequencing && entries.length > 0}
         onPressPlus={() => setIsAdding(true)}
       />
+      <BannerRoom />
       {isResequencing ? (
-        <Suspense>
+        <Suspense fallback={<Loader />}>
           <Resequence rows={rows} more={showMore} onDone={endResequence} />
         </Suspense>
       ) : (

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { PopUpMenu } from '#/components/BottomSheet';
 import { Header } from '#/components/Header';
 import type { StackParams } from '#/components/navigation';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { flushCounts } from '#/offline/sync';
 import { finishTotals } from '#/offline/totals';
@@ -12,6 +13,7 @@ import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
 import { AssignItems } from './AssignItems';
+import { BannerRoom } from './BannerRoom';
 import { isSyncOn } from './changeInventory';
 import { pause, underLoader, useOpening } from './covers';
 import { InventoryBanners } from './InventoryBanners';
@@ -50,6 +52,7 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
   });
 
   async function back() {
+    logConsolesOnCrashlytics('On back Pressed - products screen');
     if (uploadsFirst.current) {
       uploadsFirst.current = false;
       return void flushCounts();
@@ -79,6 +82,7 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
         showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}
         onPressPlus={() => setIsAdding(true)}
       />
+      <BannerRoom />
       {isOpened && (
         <ProductList
           products={products}

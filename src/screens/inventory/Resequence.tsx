@@ -7,6 +7,7 @@ import Sortable from 'react-native-sortables';
 import { Button } from '#/components/Button';
 import { TOUCH_TARGET } from '#/components/IconButton';
 import { ProductPicture } from '#/components/ProductCells';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { storeSequence } from '#/offline/products';
@@ -20,15 +21,16 @@ type ResequenceProps = {
   onDone: () => void;
 };
 
-/** The rows to be dragged into a new order, which Done stores. Loaded when it is first needed. */
+/** The rows to be dragged into a new order, which Done stores. Those of a further page follow. */
 export function Resequence({ rows, more, onDone }: ResequenceProps) {
   const { bottom } = useSafeAreaInsets();
   const scroll = useAnimatedRef<Animated.ScrollView>();
-  const [moved, setMoved] = useState<readonly ProductRow[]>([]);
+  const [moved, setMoved] = useState(rows);
   const isKnown = new Set(moved.map(({ productId }) => productId));
   const arranged = [...moved, ...rows.filter(({ productId }) => !isKnown.has(productId))];
 
   async function finish() {
+    logConsolesOnCrashlytics('update sequence called sub location');
     await storeSequence(arranged);
     onDone();
   }

@@ -1,12 +1,20 @@
-import { startTransition, useState } from 'react';
+import { startTransition, useEffect, useEffectEvent, useState } from 'react';
 
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { live, useSteady } from '#/foundation/live';
 import { toast } from '#/foundation/messages';
 import { CountEdit, isCounted, nextCount } from '#/offline/counts';
 import { selectedUnitId } from '#/offline/current';
 import { announceChange, openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
-import { countedProductsCount, CountKind, fetchLevelRows, pageSize, ProductCounts } from '#/offline/products';
+import {
+  checkForEnhancedBarcode,
+  countedProductsCount,
+  CountKind,
+  fetchLevelRows,
+  pageSize,
+  ProductCounts,
+} from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { countsWritten, recordCount, RollUp } from '#/offline/totals';
 import { callManualSync } from '#/store/inventoryActions';
@@ -21,15 +29,53 @@ export type ProductRules = list.ListRules & {
   rollUp: RollUp;
   /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
   releaseAfter: number;
+  /** For the crash report, in the screen's words. */
+  lines: { typed: string; pressed: string; searched: string; cleared: string };
 };
 
 const phone = { pageSize, releaseAfter: 1500 };
+const listLines = {
+  typed: 'On change value update product quantity in local DB - products screen',
+  pressed: 'On press counter update product quantity in local DB - Products screen',
+  searched: 'fetchDataAfterSearch called - Products Screen',
+  cleared: 'clearSearchData called - Products Screen',
+};
+const levelLines = {
+  typed: 'On change value update product quantity in local DB for sub location',
+  pressed: 'On press counter update product quantity in local DB for sub location',
+  searched: 'fetchDataAfterSearch function called sub location',
+  cleared: 'clearSearchData function called sub location',
+};
+const tabLines = {
+  1: 'fetchAllProducts function called',
+  2: 'fetchUncountedProducts function called',
+  3: 'fetchCountedProducts function called',
+};
 export const phoneRules = {
   /** Also while its products are assigned to another level. */
-  unassigned: { ...phone, sortsAddedPages: false, emptiedGivesAll: true, rollUp: 'phoneList' },
+  unassigned: {
+    ...phone,
+    sortsAddedPages: false,
+    emptiedGivesAll: true,
+    rollUp: 'phoneList',
+    lines: listLines,
+  },
   /** All products of one group of a search, in one list. */
-  group: { ...phone, pageSize: Infinity, sortsAddedPages: false, emptiedGivesAll: true, rollUp: 'search' },
-  level: { ...phone, sortsAddedPages: true, emptiedGivesAll: false, rollUp: 'phoneLevel' },
+  group: {
+    ...phone,
+    pageSize: Infinity,
+    sortsAddedPages: false,
+    emptiedGivesAll: true,
+    rollUp: 'search',
+    lines: listLines,
+  },
+  level: {
+    ...phone,
+    sortsAddedPages: true,
+    emptiedGivesAll: false,
+    rollUp: 'phoneLevel',
+    lines: levelLines,
+  },
 } as const satisfies Record<string, ProductRules>;
 
 /**
@@ -52,14 +98,23 @@ export function useProductRows(levelId: number, rules: ProductRules) {
       fetchLevelRows(openDb(), levelId, shown),
       countedProductsCount(openDb(), levelId, text),
     ]);
-    return { levelId, rows, counts, seen };
+    return { levelId, rows, counts, seen, text: shown.text };
   }, [unitId, levelId, tab, text, isFiltered, wanted, line]);
   const found = read?.levelId === levelId ? read : null;
+
+  // Told once a search, though its rows are read again and again.
+  const matched = found?.text ?? '';
+  const tellOfBarcode = useEffectEvent(() =>
+    checkForEnhancedBarcode(found?.rows ?? [], matched.toLowerCase()),
+  );
+  useEffect(() => void (matched && tellOfBarcode()), [matched]);
 
   const { rows, counts, edit } = useEdits(found);
   const change = useSteady((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
     const isTaken = edit(row, kind, change, tab === 2 ? 'phoneUncounted' : 'phone', rules.rollUp);
-    if (isTaken && tab === 2) hold(row, typeof change === 'string');
+    const isPressed = typeof change === 'string';
+    if (isTaken) logConsolesOnCrashlytics(isPressed ? rules.lines.pressed : rules.lines.typed);
+    if (isTaken && tab === 2) hold(row, isPressed);
     return isTaken;
   });
 
@@ -77,14 +132,21 @@ export function useProductRows(levelId: number, rules: ProductRules) {
     chosen,
 
     selectTab(next: list.Tab) {
+      logConsolesOnCrashlytics(tabLines[next]);
       held.clear();
       show(list.atTab(view, next, rules));
     },
     sort: (order: list.Order) => show(list.sorted(view, order)),
-    search: (next: string) => show(list.searched(view, next, rules)),
+    search(next: string) {
+      logConsolesOnCrashlytics(next ? rules.lines.searched : rules.lines.cleared);
+      show(list.searched(view, next, rules));
+    },
     /** Ends the search with the first page. */
     clear: () => show(list.cleared(view, rules)),
-    more: () => show(list.withNextPage(view, rules)),
+    more() {
+      logConsolesOnCrashlytics('Fetch more products from DB');
+      show(list.withNextPage(view, rules));
+    },
 
     // The same functions for as long as the list is shown.
     /** False refuses the edit: the field goes back to the count. */
