@@ -47,7 +47,7 @@ const screens: Record<HomeRoute, HomeScreen> = {
 };
 
 /** What is shown first goes first. */
-const firstScreensTime = 2000;
+const firstScreensTime = 1000;
 
 /** The ten homes, one of them in front. Menu and side rail move between them; nothing can be swiped. */
 export function DrawerNavigator() {

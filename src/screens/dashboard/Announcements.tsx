@@ -63,7 +63,9 @@ function AnnouncementCard({ bulletin, onPress }: { bulletin: Bulletin; onPress: 
       <Text numberOfLines={1} style={styles.subject}>
         {subject}
       </Text>
-      <BulletinPreview body={body} {...preview} />
+      <View style={styles.excerpt}>
+        <BulletinPreview body={body} {...preview} />
+      </View>
     </Pressable>
   );
 }
@@ -72,6 +74,7 @@ const preview = isTablet ? { size: 16, lineHeight: 24, lines: 3 } : { size: 14, 
 
 const styles = StyleSheet.create({
   card: { gap: 4 },
+  excerpt: { minHeight: 2 * textSize(preview.lineHeight) }, // what is below stays in place when the text arrives
   pressed: { opacity: 0.7 },
   head: { flexDirection: 'row', gap: 12, marginBottom: 4 },
   sender: { flex: 1 },

@@ -99,7 +99,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
     },
   ].filter((entry) => entry !== false);
 
-  const count = [counts?.all, counts?.uncounted, counts?.counted][tab - 1];
+  const count = [counts?.all, counts?.uncounted, counts?.counted][tab - 1] ?? 0;
   const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
   return (
     <View style={styles.page}>
@@ -157,10 +157,9 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                 <ListLine
                   right={
                     <>
-                      <LineText>{itemCount(count ?? 0)}</LineText>
+                      <LineText>{itemCount(count)}</LineText>
                       <SortLink
-                        {...{ tab, order, sort }}
-                        count={rows.length}
+                        {...{ tab, order, sort, count }}
                         onResequence={() => setIsResequencing(true)}
                       />
                     </>
