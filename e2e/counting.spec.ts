@@ -143,7 +143,12 @@ test('assigned products take their unsent counts to the new level', async ({ app
   await app.press('Plus');
   await app.press('Add Unassigned Item');
   await field(app, 'CAFÉ MOULU 1, CS').fill('6');
-  await app.page.getByRole('checkbox', { name: 'CAFÉ MOULU 1' }).click();
+  const product = app.page.getByRole('checkbox', { name: 'CAFÉ MOULU 1' });
+  await product.click();
+  await app.press('Selected (1)');
+  await product.click(); // nothing is chosen: all products show again, and stay
+  await product.click();
+  await expect(app.control('Selected (1)')).toBeVisible();
   await app.press('ADD ITEMS');
   await expect(app.text('Your data has been synced')).toBeVisible();
   await expect(tabs(app)).toHaveText(['ALL (1)', 'UNCOUNTED (0)', 'COUNTED (1)']);

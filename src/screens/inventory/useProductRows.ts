@@ -24,7 +24,7 @@ import { translate } from '#/texts';
 import * as list from './productList';
 import { useUncountedLine } from './useUncountedLine';
 
-export type ProductRules = list.ListRules & {
+type ProductRules = list.ListRules & {
   /** How the totals follow a count. */
   rollUp: RollUp;
   /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
