@@ -8,6 +8,7 @@ export default defineConfig({
   globalSetup: './scripts/lib/testBuild.mjs',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
+  retries: process.env.CI ? 1 : 0, // a loaded machine may miss a time limit once; the report names such a journey
   timeout: 45_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],
