@@ -49,7 +49,7 @@ export function ProductRows({ total, pageSize = total }: ProductRowsProps) {
         getItemLayout={layout}
         onEndReached={() => void loadUpTo(Math.min(loaded, total - 1))}
         keyboardShouldPersistTaps="handled"
-        windowSize={7}
+        windowSize={3}
         initialNumToRender={14}
         maxToRenderPerBatch={20}
         updateCellsBatchingPeriod={16}

@@ -77,7 +77,7 @@ export function ProductList({
         automaticallyAdjustKeyboardInsets
         initialNumToRender={2}
         maxToRenderPerBatch={3}
-        windowSize={7}
+        windowSize={5}
       />
     </View>
   );
