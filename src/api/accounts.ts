@@ -128,7 +128,7 @@ export type UnitAddress = {
 };
 
 /** A country, or one of its states. */
-export type Region = { regionId: Id; regionName: string; regionCode?: string; states?: Region[] };
+export type Region = { regionId: Id; regionName: string; regionCode?: string; states?: Region[] | null };
 
 /** A fiscal week whose inventory must still be closed. */
 export type ClosedInventoryReminder = {

@@ -36,7 +36,7 @@ const showProducts = (searchedText: string) =>
   });
 
 function report(event: AnalyticsEventName): void {
-  const info = asRecord(store.getState().signInReducer.loginInfo, 'enterpriseCode');
+  const info = asRecord(store.getState().signInReducer.loginInfo, 'username');
   logEvent(event, {
     enterpriseId: String(info?.enterpriseOrganizationId ?? 0),
     enterpriseCode: info?.enterpriseCode ?? '',

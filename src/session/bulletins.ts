@@ -14,7 +14,9 @@ export async function loadBulletins(): Promise<void> {
   if (unitId === undefined) return;
   const last = known();
   const answer = await store.dispatch(fetchBulletins(unitId));
-  if (!answer.ok && isCurrentUnit(unitId)) store.dispatch(saveBulletins(last));
+  if (!isCurrentUnit(unitId))
+    await loadBulletins(); // a late answer has taken the place of the present unit's
+  else if (!answer.ok) store.dispatch(saveBulletins(last));
 }
 
 /** Tells the service that the user has read them. They lose their marks everywhere at once; false when it refuses. */

@@ -28,11 +28,10 @@ export function PostLoginPrompts({ first, onDone }: PostLoginPromptsProps) {
     new Promise<Answer>((resolve) => setShown(prompt(resolve)));
 
   async function reviewContact(unitId: Id): Promise<'failed' | Review> {
-    const [contact, regions] = await Promise.all([
-      store.dispatch(getContactInfo(unitId)),
-      store.dispatch(getRegions(unitId)),
-    ]);
+    const contact = await store.dispatch(getContactInfo(unitId));
     if (!contact.ok) return 'failed';
+    setShown(<Loader />);
+    const regions = await store.dispatch(getRegions(unitId));
     const countries = regions.ok && Array.isArray(regions.data) ? regions.data : [];
     const review = await show<Review>((answer) => (
       <UpdateUserInfo unitId={unitId} data={contact.data} countries={countries} onClose={answer} />

@@ -25,8 +25,8 @@ export function entriesOf(
   };
 }
 
-export const findRegion = (regions: readonly Region[] = [], regionId: Id | null | undefined) =>
-  regions.find((region) => String(region.regionId) === String(regionId)) ?? null;
+export const findRegion = (regions: readonly Region[] | null | undefined, regionId: Id | null | undefined) =>
+  regions?.find((region) => String(region.regionId) === String(regionId)) ?? null;
 
 export const isEmail = (text: string) => new RegExp(EMAIL_REGEX).test(text);
 
