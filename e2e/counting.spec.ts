@@ -1,38 +1,18 @@
-import type { Request } from '@playwright/test';
-
 import { App, expect, test } from './app';
+import {
+  card,
+  casesOf,
+  downloads,
+  everyCall,
+  fail,
+  field,
+  openInventory,
+  openLevels,
+  tabs,
+  uploads,
+} from './inventory';
 
 // Someone counts a store room with a phone: whatever fails or comes late, a count that was on the screen stays.
-
-async function openInventory(app: App): Promise<void> {
-  await app.signIn('counter', 'phone');
-  await app.open('Manage Inventory');
-  await expect(card(app, 'Walk-in cooler')).toBeVisible();
-  await expect(app.control('Sync now')).toBeEnabled();
-}
-
-/** A location, area or place, with how much of it is counted. */
-const card = (app: App, name: string, counted = '\\d+') =>
-  app.page.getByRole('button', { name: new RegExp(`^${name}, ${counted}/\\d+ Items Counted$`) });
-
-async function openLevels(app: App, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    await card(app, name).click();
-    await expect(app.page.getByRole('heading', { name, exact: true })).toBeVisible();
-  }
-}
-
-const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });
-const tabs = (app: App) => app.page.getByRole('tab');
-
-/** The cases that an upload carries, by product. */
-const casesOf = (upload: Request) =>
-  (upload.postDataJSON() as { productId: number; caseInventoryCount: number }[]).map(
-    (row) => row.caseInventoryCount,
-  );
-
-const uploads = '**/updateInventory?*';
-const cut = /\/api\//;
 
 test('counts of a place climb to its location, and are there after a restart', async ({ app }) => {
   await openInventory(app);
@@ -57,9 +37,9 @@ test('counts of a place climb to its location, and are there after a restart', a
   await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (85)', 'COUNTED (2)']);
 
   await app.press('Back');
-  await expect(card(app, 'Top shelf', '2')).toBeVisible();
+  await expect(card(app, 'Top shelf', 2)).toBeVisible();
   await app.press('Back');
-  await expect(card(app, 'Dairy', '2')).toBeVisible();
+  await expect(card(app, 'Dairy', 2)).toBeVisible();
   await app.press('Back');
   const location = await card(app, 'Walk-in cooler').getAttribute('aria-label');
   await app.restart();
@@ -87,7 +67,7 @@ test('what is counted without a connection outlives a restart and goes up by its
   await expect(app.page.getByLabel('Place Name')).toHaveValue('Basket');
 
   // A browser needs the connection to load the app itself.
-  await app.network.route(cut, (route) => route.abort());
+  await app.network.route(everyCall, (route) => route.abort());
   await app.network.setOffline(false);
   await app.restart();
   await app.open('Manage Inventory');
@@ -95,7 +75,7 @@ test('what is counted without a connection outlives a restart and goes up by its
   await expect(field(app, name)).toHaveValue('41');
 
   await app.network.setOffline(true);
-  await app.network.unroute(cut);
+  await app.network.unroute(everyCall);
   const upload = app.page.waitForRequest(uploads);
   await app.network.setOffline(false);
   expect(casesOf(await upload)).toContain(41);
@@ -103,7 +83,7 @@ test('what is counted without a connection outlives a restart and goes up by its
 
 test('a deleted area and a deleted product leave the unsent counts of all others', async ({ app }) => {
   await openInventory(app);
-  await app.network.route(uploads, (route) => route.fulfill({ status: 500, json: {} }));
+  await app.network.route(uploads, fail);
   await openLevels(app, 'Bar', 'Cellar', 'Beer');
   await expect(app.page.getByRole('textbox').first()).toBeVisible();
   const [deleted, kept] = await app.page
@@ -154,8 +134,8 @@ test('assigned products take their unsent counts to the new level', async ({ app
   await expect(tabs(app)).toHaveText(['ALL (1)', 'UNCOUNTED (0)', 'COUNTED (1)']);
   await expect(field(app, 'CAFÉ MOULU 1, CS')).toHaveValue('6');
   await app.press('Back');
-  await expect(card(app, 'Unassigned', '12')).toBeVisible();
-  await expect(card(app, 'Terrace', '1')).toBeVisible();
+  await expect(card(app, 'Unassigned', 12)).toBeVisible();
+  await expect(card(app, 'Terrace', 1)).toBeVisible();
 });
 
 test('a sequence arranged without a connection is there after the next exchange', async ({ app }) => {
@@ -176,7 +156,7 @@ test('a sequence arranged without a connection is there after the next exchange'
   await upload;
   await expect(app.text('Your data has been synced')).toBeVisible();
   for (let levels = 0; levels < 3; levels++) await app.press('Back');
-  const copy = app.page.waitForResponse('**/productsWithAccounts?*');
+  const copy = app.page.waitForResponse(downloads);
   await app.press('Sync now');
   await copy;
   await openLevels(app, 'Walk-in cooler', 'Dairy', 'Lower shelf');

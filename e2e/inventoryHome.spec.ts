@@ -1,18 +1,11 @@
-import type { Request, Route } from '@playwright/test';
+import type { Request } from '@playwright/test';
 
 import { App, expect, test } from './app';
+import { card, downloads, everyCall, fail, openInventory, uploads } from './inventory';
 
 // The inventory's home on a phone: what its user would lose is a count, or the way on.
 
-const unassigned = (app: App, counted: number) =>
-  app.page.getByRole('button', { name: `Unassigned, ${counted}/70 Items Counted`, exact: true });
-
-async function openInventory(app: App): Promise<void> {
-  await app.signIn('counter', 'phone');
-  await app.open('Manage Inventory');
-  await expect(unassigned(app, 12)).toBeVisible();
-  await expect(app.control('Sync now')).toBeEnabled();
-}
+const unassigned = (app: App, counted: number) => card(app, 'Unassigned', counted, 70);
 
 /** One more of the 12 that are counted, and back to the home. */
 async function countOne(app: App): Promise<void> {
@@ -28,12 +21,9 @@ async function chooseWeek(app: App, which: 'closed' | 'present' | 'next'): Promi
   await weeks.nth(['closed', 'present', 'next'].indexOf(which)).click();
 }
 
-const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
-
 test('what was counted goes up into its own week before another one is shown', async ({ app }) => {
   await openInventory(app);
-  const upload = '**/updateInventory?*';
-  await app.network.route(upload, fail);
+  await app.network.route(uploads, fail);
   await countOne(app);
 
   const label = app.text(/\(Per: \d+, Wk: \d+\)$/);
@@ -43,8 +33,8 @@ test('what was counted goes up into its own week before another one is shown', a
   await expect(label).toHaveText(present);
   await expect(unassigned(app, 13)).toBeVisible();
 
-  await app.network.unroute(upload);
-  await app.network.route(upload, async (route) => {
+  await app.network.unroute(uploads);
+  await app.network.route(uploads, async (route) => {
     await route.fetch();
     await route.fulfill({ json: [] }); // taken, though the answer names no row
   });
@@ -65,7 +55,7 @@ test('opened again without a connection, it shows the same from the device', asy
   const shown = [/^Locations \(12\)$/, /\(Per: \d+, Wk: \d+\)$/, /^Last Closed Inventory On /, /^\d+\/2400$/];
   const before = await Promise.all(shown.map((text) => app.text(text).innerText()));
   // A browser needs the connection to load the app itself.
-  await app.network.route(/\/api\//, (route) => route.abort());
+  await app.network.route(everyCall, (route) => route.abort());
   await app.network.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }));
   await app.restart();
   await expect(unassigned(app, 12)).toBeVisible();
@@ -78,7 +68,7 @@ test('opened again without a connection, it shows the same from the device', asy
 const steps = {
   summary: '**/summaries/*',
   locations: '**/unitLocationSummary*',
-  products: '**/productsWith*',
+  products: downloads,
 };
 for (const [step, address] of Object.entries(steps))
   test(`a manual sync that fails at the ${step} ends, and the next one succeeds`, async ({ app }) => {
@@ -94,7 +84,7 @@ for (const [step, address] of Object.entries(steps))
 
 test('on a connection that never answers, the count goes on', async ({ app }) => {
   await openInventory(app);
-  await app.network.route(/\/api\//, () => {});
+  await app.network.route(everyCall, () => {});
   await app.open('Home');
   await app.open('Manage Inventory');
   await unassigned(app, 12).click();
@@ -105,9 +95,9 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   app,
 }) => {
   await openInventory(app);
-  const uploads: string[] = [];
+  const sent: string[] = [];
   app.page.on('request', (request) => {
-    if (request.url().includes('updateInventory')) uploads.push(request.postData() ?? '');
+    if (request.url().includes('updateInventory')) sent.push(request.postData() ?? '');
   });
   await app.network.setOffline(true);
   await countOne(app);
@@ -125,11 +115,11 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   await expect(app.page.getByRole('alert').getByText(/^Data Sync is turned off/)).toBeVisible();
   await expect(name).toHaveValue('Cellar');
   await app.page.keyboard.press('Escape');
-  expect(uploads).toEqual([]);
+  expect(sent).toEqual([]);
 
   await app.press('Sync now');
   await expect(app.text('Your data has been synced')).toBeVisible();
-  expect(uploads).toHaveLength(1);
+  expect(sent).toHaveLength(1);
   await expect(unassigned(app, 13)).toBeVisible();
 });
 

@@ -1,0 +1,39 @@
+import type { Request, Route } from '@playwright/test';
+
+import { App, expect, Form } from './app';
+
+// What the journeys through the inventory on a phone have in common.
+
+export const uploads = '**/updateInventory?*';
+export const downloads = '**/productsWithAccounts?*';
+export const everyCall = /\/api\//;
+
+export const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
+
+/** Signs in, and waits until the device holds the inventory. */
+export async function openInventory(app: App, username = 'counter', form: Form = 'phone'): Promise<void> {
+  await app.signIn(username, form);
+  await app.open('Manage Inventory');
+  await expect(card(app, 'Walk-in cooler')).toBeVisible();
+  await expect(app.control('Sync now')).toBeEnabled();
+}
+
+/** A location, area or place, with how many of how many products are counted. */
+export const card = (app: App, name: string, counted?: number, all?: number) =>
+  app.page.getByRole('button', {
+    name: new RegExp(`^${name}, ${counted ?? '\\d+'}/${all ?? '\\d+'} Items Counted$`),
+  });
+
+export async function openLevels(app: App, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await card(app, name).click();
+    await expect(app.page.getByRole('heading', { name, exact: true })).toBeVisible();
+  }
+}
+
+export const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });
+export const tabs = (app: App) => app.page.getByRole('tab');
+
+/** The cases that an upload carries, by product. */
+export const casesOf = (upload: Request) =>
+  (upload.postDataJSON() as { caseInventoryCount: number }[]).map((row) => row.caseInventoryCount);
