@@ -4,6 +4,8 @@ import { Image, Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from '
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
+import { PlainPicture } from './PlainPicture';
+
 /** The least height and width of everything that is pressed: a gloved finger. */
 export const TOUCH_TARGET = 48;
 
@@ -17,7 +19,7 @@ type IconButtonProps = {
   dot?: boolean;
   /** A short text at the upper right, such as a number of new messages; an empty one draws nothing. */
   badge?: string;
-  /** Null leaves a picture its own colours. */
+  /** Null leaves a picture its own colours. Take it in long lists: in the browser each tint is a filter. */
   color?: string | null;
   /** The picture's edge; the touch target keeps its size. */
   size?: number;
@@ -42,6 +44,16 @@ export function IconButton(props: IconButtonProps) {
     children,
   } = props;
   const edge = normalize(size);
+  const icon =
+    color === null ? (
+      <PlainPicture picture={picture} edge={edge} />
+    ) : (
+      <Image
+        source={images[picture]}
+        alt=""
+        style={[styles.picture, { width: edge, height: edge, tintColor: color }]}
+      />
+    );
   return (
     <Pressable
       role="button"
@@ -50,19 +62,19 @@ export function IconButton(props: IconButtonProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
-      <View>
-        <Image
-          source={images[picture]}
-          alt=""
-          style={[styles.picture, { width: edge, height: edge }, color !== null && { tintColor: color }]}
-        />
-        {dot && <View style={styles.dot} />}
-        {Boolean(badge) && (
-          <View style={styles.badge}>
-            <Text style={styles.badgeText}>{badge}</Text>
-          </View>
-        )}
-      </View>
+      {dot || badge ? (
+        <View>
+          {icon}
+          {dot && <View style={styles.dot} />}
+          {Boolean(badge) && (
+            <View style={styles.badge}>
+              <Text style={styles.badgeText}>{badge}</Text>
+            </View>
+          )}
+        </View>
+      ) : (
+        icon
+      )}
       {children}
     </Pressable>
   );

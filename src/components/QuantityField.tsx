@@ -3,7 +3,7 @@ import { StyleSheet, TextInputProps, View } from 'react-native';
 
 import type { Quantity, StepAction } from '#/foundation/quantity';
 import type { ImageName } from '#/foundation/images';
-import { useLive } from '#/foundation/live';
+import { useLive, useSteady } from '#/foundation/live';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { spoken } from '#/texts/spoken';
 
@@ -60,25 +60,24 @@ export function TabInput(props: FieldProps) {
   return <CustomTextInput {...input} styles={[styles.text, styles.cell]} />;
 }
 
-function Stepper({ look, ...props }: StepperProps & { look: 'box' | 'pill' }) {
+function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   const { field, input } = useQuantityText(props);
-  const { value, name, counterDisabled = false, mark = props.showErrorBorder ? 'error' : undefined } = props;
-  const { frame, text, button } = looks[look];
+  const { value, name, counterDisabled = false } = props;
+  const mark = props.mark ?? (props.showErrorBorder ? 'error' : undefined);
+  const { frame, text } = looks[look];
   const width = textSize(digitWidths[look] * Math.max(6, input.value.length) + 10);
-  const draw = (action: StepAction, picture: ImageName, disabled: boolean) => (
-    <IconButton
-      picture={picture}
-      name={`${name}, ${spoken(action === 'add' ? 'plus' : 'minus').toLowerCase()}`}
-      size={14}
-      color={null} // black as drawn: in the browser each tint is a filter, which long lists pay for at every digit
-      disabled={disabled}
-      onPress={() => field.press(action, props, props.onPressCounter)}
-      style={button}
-    />
-  );
+  const onPress = useSteady((action: StepAction) => field.press(action, props, props.onPressCounter));
+  const button = { look, name, onPress };
   return (
     <View style={[styles.frame, frame, counterDisabled && styles.greyFrame]}>
-      {!props.hideMinus && draw('minus', props.showTrash ? 'Trash' : 'Minus', isMinusOff(value, props))}
+      {!props.hideMinus && (
+        <StepButton
+          {...button}
+          action="minus"
+          picture={props.showTrash ? 'Trash' : 'Minus'}
+          disabled={isMinusOff(value, props)}
+        />
+      )}
       <CustomTextInput
         {...input}
         styles={[
@@ -89,10 +88,34 @@ function Stepper({ look, ...props }: StepperProps & { look: 'box' | 'pill' }) {
           mark && { borderWidth: 1, borderColor: colors[mark] },
         ]}
       />
-      {!props.hideAdd && draw('add', 'Plus', counterDisabled || Boolean(props.addDisabled))}
+      {!props.hideAdd && (
+        <StepButton {...button} action="add" picture="Plus" disabled={counterDisabled || props.addDisabled} />
+      )}
     </View>
   );
 }
+
+type StepButtonProps = {
+  look: Look;
+  name: string;
+  action: StepAction;
+  picture: ImageName;
+  disabled?: boolean;
+  onPress: (action: StepAction) => void;
+};
+
+/** By itself, so that a digit draws the field alone. */
+const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButtonProps) => (
+  <IconButton
+    picture={picture}
+    name={`${name}, ${spoken(action === 'add' ? 'plus' : 'minus').toLowerCase()}`}
+    size={14}
+    color={null}
+    disabled={disabled}
+    onPress={() => onPress(action)}
+    style={looks[look].button}
+  />
+);
 
 function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'keyboardType'>) {
   const { value, name, placeholder, position, keyboardType, isEditable } = props;
@@ -146,6 +169,7 @@ const styles = StyleSheet.create({
   },
 });
 
+type Look = keyof typeof looks;
 const digitWidths = { box: 9, pill: 11 };
 const looks = {
   box: StyleSheet.create({

@@ -154,11 +154,13 @@ export type ImageName = keyof typeof pictures;
 
 export const images: Readonly<Record<ImageName, ImageSourcePropType>> = inFullDensity(pictures);
 
+/** Where a browser finds a picture; on devices it is a part of the app. */
+export const addressOf = (source: ImageSourcePropType): string | undefined =>
+  typeof source === 'object' && 'uri' in source ? source.uri : undefined;
+
 /** A browser asks for a picture when it is first drawn: this brings them all while there is a connection. */
 export async function loadPictures(): Promise<void> {
-  const addresses = Object.values(images).flatMap((source) =>
-    typeof source === 'object' && 'uri' in source && source.uri ? source.uri : [],
-  );
+  const addresses = Object.values(images).flatMap((source) => addressOf(source) ?? []);
   await Promise.allSettled(addresses.map((address) => Image.prefetch(address)));
 }
 

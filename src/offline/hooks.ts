@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { startTransition, useEffect, useEffectEvent, useState } from 'react';
 
 import { toast } from '#/foundation/messages';
 import { useAppSelector } from '#/store/store';
@@ -11,7 +11,8 @@ import type { SearchRow } from './schema';
 
 /**
  * What a read gives, read again after every change of the device's inventory and whenever a key changes; null before the
- * first answer. The newest read wins: an older one that ends later is dropped.
+ * first answer. The newest read wins: an older one that ends later is dropped. It is drawn between the keys of whoever
+ * types meanwhile, also on the screens behind.
  */
 export function useStored<Result>(
   read: () => Promise<Result>,
@@ -26,7 +27,7 @@ export function useStored<Result>(
     async function refresh() {
       const mine = ++newest;
       const found = await readNow();
-      if (mine === newest) setResult(() => found);
+      if (mine === newest) startTransition(() => setResult(() => found));
     }
     void refresh();
     const stop = onChange(() => void refresh());

@@ -27,6 +27,7 @@ import { LevelCards } from './LevelCards';
 import { useLevelActions } from './levelActions';
 import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from './ListHead';
 import { ProductList } from './ProductList';
+import { tabStates } from './productList';
 import { LevelKind, useLevelPath } from './useLevelPath';
 import { phoneRules, useProductRows } from './useProductRows';
 
@@ -99,7 +100,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
     },
   ].filter((entry) => entry !== false);
 
-  const count = [counts?.all, counts?.uncounted, counts?.counted][tab - 1] ?? 0;
+  const count = counts ? counts[tabStates[tab]] : 0;
   const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
   return (
     <View style={styles.page}>

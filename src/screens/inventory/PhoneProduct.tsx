@@ -60,7 +60,7 @@ export const PhoneProduct = memo(function PhoneProduct({
       {onMore && (
         <IconButton
           picture="VerticalDots"
-          color={null} // a tint is a filter in the browser: a long list pays for each
+          color={null}
           name={`${row.productDescription ?? ''}, ${spoken('more')}`}
           onPress={() => onMore(row)}
           style={styles.more}

@@ -27,14 +27,10 @@ type ProductListProps = {
 };
 
 /** The products of a phone screen in one list, whatever else stands above them: only rows in sight are drawn. */
-export function ProductList({
-  products,
-  rows = products.rows,
-  isTakingInventory,
-  ...props
-}: ProductListProps) {
+export function ProductList({ products, isTakingInventory, ...props }: ProductListProps) {
   const { chosen, tab, edit, enter, leave } = products;
   const { onMore, onToggle, hasEmptyText = true } = props;
+  const rows = props.rows ?? products.rows;
   const list = useRef<FlatList<ProductRow>>(null);
   const [offset] = useState(() => new Animated.Value(0));
   useKeypadRows({
@@ -45,7 +41,7 @@ export function ProductList({
   return (
     <View style={styles.page}>
       {props.search(offset)}
-      <Animated.FlatList
+      <FlatList
         ref={list}
         data={rows}
         keyExtractor={({ productId }) => String(productId)}
@@ -64,9 +60,7 @@ export function ProductList({
         ListEmptyComponent={
           hasEmptyText ? <Text style={styles.empty}>{translate('noProductsAvailable')}</Text> : null
         }
-        onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
-          useNativeDriver: false,
-        })}
+        onScroll={({ nativeEvent }) => offset.setValue(nativeEvent.contentOffset.y)}
         scrollEventThrottle={50}
         onEndReached={() => props.pagesByScrolling && products.hasMore && products.more()}
         onEndReachedThreshold={0.5}
@@ -75,13 +69,20 @@ export function ProductList({
         }
         keyboardShouldPersistTaps="handled"
         automaticallyAdjustKeyboardInsets
-        initialNumToRender={2}
-        maxToRenderPerBatch={3}
-        windowSize={5}
+        {...pace}
       />
     </View>
   );
 }
+
+/** Set for whoever types: a digit has to wait until the list has drawn what it began. */
+const pace = {
+  initialNumToRender: 2,
+  maxToRenderPerBatch: 1,
+  updateCellsBatchingPeriod: 16,
+  windowSize: 5,
+  strictMode: true, // a changed row leaves the other cells alone
+};
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

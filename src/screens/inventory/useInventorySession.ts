@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { useLive } from '#/foundation/live';
 import { getItem } from '#/foundation/storage';
@@ -32,7 +32,9 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   const isInFront = useIsFocused();
   const [arrivedAt, setArrivedAt] = useState<number | null>(null);
   useEffect(() => {
-    if (isInFront && unitId !== null) void session.arrive().finally(() => setArrivedAt(unitId));
+    // Not before the rows that it has brought are drawn: they would count as missing.
+    if (isInFront && unitId !== null)
+      void session.arrive().finally(() => startTransition(() => setArrivedAt(unitId)));
   }, [isInFront, unitId, session]);
   useReconnection(() => {
     if (isInFront) void session.arrive();

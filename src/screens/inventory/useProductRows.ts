@@ -1,4 +1,5 @@
 import { startTransition, useEffect, useEffectEvent, useState } from 'react';
+import { shallowEqual } from 'react-redux';
 
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { live, useSteady } from '#/foundation/live';
@@ -90,6 +91,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   const { tab, text, isFiltered, rows: wanted } = view;
 
   const { line, held, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
+  const [keepUnchanged] = useState(rowKeeper);
   const read = useStored(async () => {
     const seen = begun;
     await countsWritten();
@@ -98,7 +100,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
       fetchLevelRows(openDb(), levelId, shown),
       countedProductsCount(openDb(), levelId, text),
     ]);
-    return { levelId, rows, counts, seen, text: shown.text };
+    return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text };
   }, [unitId, levelId, tab, text, isFiltered, wanted, line]);
   const found = read?.levelId === levelId ? read : null;
 
@@ -162,6 +164,19 @@ export function useProductRows(levelId: number, rules: ProductRules) {
 }
 export type ProductRows = ReturnType<typeof useProductRows>;
 
+/** Gives a row that a read finds unchanged as the same object, so that it is not drawn again. */
+function rowKeeper() {
+  let known = new Map<string, ProductRow>();
+  return (rows: readonly ProductRow[]) => {
+    const kept = rows.map((row) => {
+      const former = known.get(keyOf(row));
+      return former && shallowEqual(former, row) ? former : row;
+    });
+    known = new Map(kept.map((row) => [keyOf(row), row]));
+    return kept;
+  };
+}
+
 // Edits
 
 type Found = { rows: readonly ProductRow[]; counts: ProductCounts; seen: number };
@@ -169,6 +184,7 @@ type Edited = { row: ProductRow; number: number };
 
 // The edits of all lists are numbered: a read knows which of them it has seen.
 let edits = 0;
+const nextEdit = () => ++edits;
 /** The last one whose writing has begun. */
 let begun = 0;
 
@@ -208,12 +224,11 @@ function useEdits(found: Found | null) {
       if (count === now[column]) return typeof change === 'object' && change.typed !== '';
 
       const others = [...newest.get()].filter(([, edited]) => isNewer(edited));
-      const number = ++edits;
+      const number = nextEdit();
       newest.set(new Map(others).set(keyOf(row), { row: { ...now, [column]: count }, number }));
       // The digit comes first: nothing may hold it up.
       afterPaint(() => {
-        begun = number;
-        void write(row, kind, count, rollUp);
+        void write(number, row, kind, count, rollUp);
         startTransition(() => draw(newest.get()));
       });
       return true;
@@ -229,7 +244,8 @@ type EditValues = [
   rollUp: RollUp,
 ];
 
-async function write(row: ProductRow, kind: CountKind, count: number | null, rollUp: RollUp) {
+async function write(number: number, row: ProductRow, kind: CountKind, count: number | null, rollUp: RollUp) {
+  begun = number;
   if (rollUp === 'search') store.dispatch(callManualSync(true));
   if (await recordCount(row, kind, count, rollUp)) return;
   toast.error(translate('somethingWentWrong'));
