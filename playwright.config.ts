@@ -7,6 +7,10 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './scripts/lib/testBuild.mjs',
   fullyParallel: true,
+  projects: [
+    { name: 'journeys', testIgnore: 'speed.spec.ts' },
+    { name: 'speed', testMatch: 'speed.spec.ts', workers: 1 },
+  ],
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0, // a loaded machine may miss a time limit once; the report names such a journey
   timeout: 45_000,

@@ -20,7 +20,8 @@ const groups = [
     'Android bundle': () => bundle('android'),
     'iOS bundle': () => bundle('ios'),
   },
-  { Journeys: () => tool('playwright', ['test']) },
+  { Journeys: () => tool('playwright', ['test', '--project=journeys']) },
+  { Speed: () => tool('playwright', ['test', '--project=speed', '--output=test-results/speed']) },
 ];
 
 await install();
