@@ -15,7 +15,7 @@ import {
 } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 
-import { changeInventory, ChangeResult, isSyncOn } from './changeInventory';
+import { changeInventory, ChangeResult, isPossible, isSyncOn } from './changeInventory';
 import { deleteLevelText } from './confirmTexts';
 import type { LevelKind } from './useLevelPath';
 
@@ -88,9 +88,11 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
     });
   }
 
-  /** What could not be sent stays in its form. */
-  async function submit(change: Promise<ChangeResult>) {
-    if ((await change) !== 'unsent') setOpened(null);
+  /** What can't be sent stays in its form. Otherwise the form goes at once: the loader doesn't cover a keyboard. */
+  function submit(change: () => Promise<ChangeResult>) {
+    if (!isPossible('banner')) return;
+    setOpened(null);
+    void change();
   }
   const openCreate = () => setOpened({ form: 'create' });
   const openRename = (row: LocationRow) => setOpened(!parent || isSyncOn() ? { form: 'rename', row } : null);
@@ -123,7 +125,7 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
             label={translate(`${word}Name`)}
             buttonText={translate(title.button).toUpperCase()}
             onClose={() => setOpened(null)}
-            onSubmit={(name) => void submit(create(name))}
+            onSubmit={(name) => submit(() => create(name))}
           />
         )}
         {opened.form === 'rename' && (
@@ -133,7 +135,7 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
             value={opened.row.classificationName ?? ''}
             buttonText={translate('Rename').toUpperCase()}
             onClose={() => setOpened(null)}
-            onSubmit={(name) => void submit(rename(opened.row, name))}
+            onSubmit={(name) => submit(() => rename(opened.row, name))}
           />
         )}
       </>
