@@ -101,6 +101,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   ].filter((entry) => entry !== false);
 
   const count = counts ? counts[tabStates[tab]] : 0;
+  const countText = <LineText>{itemCount(count)}</LineText>;
   const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
   return (
     <View style={styles.page}>
@@ -114,7 +115,12 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       <BannerRoom />
       {isResequencing ? (
         <Suspense fallback={<Loader />}>
-          <Resequence rows={rows} more={showMore} onDone={endResequence} />
+          <Resequence
+            rows={rows}
+            header={<ListLine right={countText} />}
+            more={showMore}
+            onDone={endResequence}
+          />
         </Suspense>
       ) : (
         cards &&
@@ -140,7 +146,13 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                   }
                 />
               ) : (
-                <InventorySearchBox floating={floating} onSearch={search} minLength={3} clearsAtOnce />
+                <InventorySearchBox
+                  floating={floating}
+                  onSearch={search}
+                  resumes={text}
+                  minLength={3}
+                  clearsAtOnce
+                />
               )
             }
             header={
@@ -158,7 +170,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                 <ListLine
                   right={
                     <>
-                      <LineText>{itemCount(count)}</LineText>
+                      {countText}
                       <SortLink
                         {...{ tab, order, sort, count }}
                         onResequence={() => setIsResequencing(true)}

@@ -16,13 +16,14 @@ import { translate } from '#/texts';
 
 type ResequenceProps = {
   rows: readonly ProductRow[];
+  header: ReactNode;
   /** Offers the next page. */
   more?: ReactNode;
   onDone: () => void;
 };
 
 /** The rows to be dragged into a new order, which Done stores. Those of a further page follow. */
-export function Resequence({ rows, more, onDone }: ResequenceProps) {
+export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
   const { bottom } = useSafeAreaInsets();
   const scroll = useAnimatedRef<Animated.ScrollView>();
   const [moved, setMoved] = useState(rows);
@@ -36,6 +37,7 @@ export function Resequence({ rows, more, onDone }: ResequenceProps) {
   }
   return (
     <>
+      {header}
       <Animated.ScrollView ref={scroll} style={styles.list} contentContainerStyle={styles.rows}>
         <Sortable.Grid
           columns={1}
@@ -66,7 +68,7 @@ const DragRow = ({ row }: { row: ProductRow }) => (
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  rows: { padding: 8 },
+  rows: { paddingHorizontal: 16, paddingBottom: 8 },
   row: {
     minHeight: TOUCH_TARGET + 8,
     flexDirection: 'row',
