@@ -12,7 +12,7 @@ import { useAppSelector } from '#/store/store';
 import { coveringWork, hideConnection, showConnection } from './covers';
 
 /** For every inventory screen: the connection, an upload or a sync under way, and the loader of a change. */
-export function InventoryBanners() {
+export function InventoryBanners({ headerTop }: { headerTop?: number }) {
   const isConnected = useAppSelector(({ main }) => main.isConnected);
   const showsConnection = useAppSelector(({ inventoryReducer }) => inventoryReducer.showInternetToast);
   const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
@@ -26,7 +26,7 @@ export function InventoryBanners() {
     showConnection();
   }, [isConnected]);
 
-  const end = useBannerEnd();
+  const end = useBannerEnd(headerTop);
   const top = (end - bannerHeight) / heightScale(1);
   const place = showsConnection ? Math.max(125, end / heightScale(1)) : top;
   return (
@@ -46,10 +46,12 @@ export function InventoryBanners() {
 
 const bannerHeight = 64;
 
-/** Where the upper banner ends: it lies below the header, also on a small screen. */
-export function useBannerEnd(): number {
+/** Where the upper banner ends: it lies below the header, also on a small screen or when a notice has moved it down. */
+export function useBannerEnd(headerTop = 0): number {
   const { top } = useSafeAreaInsets();
-  return Math.max(heightScale(os === 'ios' ? 68 : 45), top + HEADER_HEIGHT) + bannerHeight;
+  return (
+    Math.max(heightScale(os === 'ios' ? 68 : 45), Math.max(top, headerTop) + HEADER_HEIGHT) + bannerHeight
+  );
 }
 
 /** Counts that go up by themselves, now or with the next connection. While automatic sync is off none do. */

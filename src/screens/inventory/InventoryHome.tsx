@@ -38,6 +38,7 @@ export function InventoryHome() {
   const { locations, summary } = session;
   const isTakingInventory = summary !== null;
   const [isRemoving, setIsRemoving] = useMode();
+  const [headerTop, setHeaderTop] = useState(0);
   const may = useRights();
   const levels = useLevelActions({ kind: 'location', rows: locations ?? [], parent: null });
   const { open } = useLevelPath();
@@ -52,7 +53,9 @@ export function InventoryHome() {
   const isShown = locations !== null && !isRemoving;
   return (
     <View style={styles.page}>
-      <SyncOffNotice />
+      <View onLayout={({ nativeEvent }) => setHeaderTop(nativeEvent.layout.height)}>
+        <SyncOffNotice />
+      </View>
       <SafeAreaProvider>
         <HomeHeader session={session} addEntry={levels.addEntry} />
         <BannerRoom />
@@ -98,7 +101,7 @@ export function InventoryHome() {
       </SafeAreaProvider>
       {levels.element}
       {session.isOpening && <Loader />}
-      <InventoryBanners />
+      <InventoryBanners headerTop={headerTop} />
     </View>
   );
 }

@@ -1,7 +1,7 @@
-import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
+import { PixelRatio, Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/IconButton';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
 type TabStripProps<Id> = {
   tabs: readonly { id: Id; text: string }[];
@@ -32,17 +32,27 @@ export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks
   );
 }
 
+// A growing count breaks its own text, not the strip: a second row would move the list under the finger that counts.
+// Only enlarged texts need one.
+const isEnlarged = textSize(13) * PixelRatio.getFontScale() > normalize(13);
+
 const styles = StyleSheet.create({
-  strip: { flexDirection: 'row', flexWrap: 'wrap' },
+  strip: { flexDirection: 'row', flexWrap: isEnlarged ? 'wrap' : 'nowrap' },
   tab: {
     minHeight: TOUCH_TARGET,
     flexGrow: 1,
+    flexShrink: 1,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 6,
   },
   pressed: { opacity: 0.5 },
-  text: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  text: {
+    textAlign: 'center',
+    color: colors.blueShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(13),
+  },
   selected: { color: colors.black },
   bar: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 3, backgroundColor: colors.blueShade },
 });
