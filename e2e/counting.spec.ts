@@ -4,6 +4,8 @@ import {
   casesOf,
   downloads,
   everyCall,
+  expectFirst,
+  holdBack,
   fail,
   field,
   openInventory,
@@ -16,6 +18,9 @@ import {
 
 test('counts of a place climb to its location, and are there after a restart', async ({ app }) => {
   await openInventory(app);
+  await expect(card(app, 'Walk-in cooler', 174, 609)).toContainText('$3,081.00');
+  await expect(app.text('400/2400')).toBeVisible();
+  await app.network.route(uploads, fail); // every figure has to come from the device
   await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
   await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (87)', 'COUNTED (0)']);
 
@@ -36,17 +41,66 @@ test('counts of a place climb to its location, and are there after a restart', a
   await expect(field(app, 'Whole milk 19, CS')).toHaveValue('');
   await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (85)', 'COUNTED (2)']);
 
+  await field(app, 'Olive oil 20, CS').fill('1');
+  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (84)', 'COUNTED (3)']);
+  await expect(field(app, 'Olive oil 20, CS')).toBeFocused();
+  await field(app, 'Olive oil 20, CS').blur();
+  await expect(field(app, 'Olive oil 20, CS')).toHaveCount(0);
+
   await app.press('Back');
-  await expect(card(app, 'Top shelf', 2)).toBeVisible();
+  await expect(card(app, 'Top shelf', 3, 87)).toBeVisible();
   await app.press('Back');
-  await expect(card(app, 'Dairy', 2)).toBeVisible();
+  await expect(card(app, 'Dairy', 3, 261)).toBeVisible();
   await app.press('Back');
-  const location = await card(app, 'Walk-in cooler').getAttribute('aria-label');
+  const expectHome = async () => {
+    // 2.5 at $30, 3 at $42 and 1 at $21 more
+    await expect(card(app, 'Walk-in cooler', 177, 609)).toContainText('$3,303.00');
+    await expect(app.text('403/2400')).toBeVisible();
+  };
+  await expectHome();
   await app.restart();
   await app.open('Manage Inventory');
-  await expect(app.control(location ?? '')).toBeVisible();
-  await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+  await expectHome();
+  await openLevels(app, 'Walk-in cooler');
+  await expect(card(app, 'Dairy', 3, 261)).toBeVisible();
+  await openLevels(app, 'Dairy');
+  await expect(card(app, 'Top shelf', 3, 87)).toBeVisible();
+  await openLevels(app, 'Top shelf');
   await expect(field(app, 'Penne rigate 16, CS')).toHaveValue('2.5');
+});
+
+test('an upload and a download that end while someone types disturb nothing', async ({ app }) => {
+  await openInventory(app);
+  const upload = await holdBack(app, uploads);
+  const download = await holdBack(app, downloads);
+  const input = field(app, 'Penne rigate 4, CS');
+  await openLevels(app, 'Dry storage');
+  await input.fill('4');
+  await app.press('Back');
+  await app.open('Home');
+  await app.open('Manage Inventory'); // sends the counts, then asks for a new copy
+  expect(casesOf(await upload.asked)).toEqual([4]);
+
+  await openLevels(app, 'Dry storage');
+  await input.fill('17.');
+  const place = await input.boundingBox();
+  const expectUndisturbed = async (text: string) => {
+    await expect(input).toBeFocused();
+    await expect(input).toHaveValue(text);
+    expect(await input.boundingBox()).toEqual(place);
+  };
+  upload.letGo();
+  await download.asked;
+  await expectUndisturbed('17.');
+
+  await app.page.keyboard.type('50');
+  download.letGo();
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  await expectUndisturbed('17.50');
+
+  const next = app.page.waitForRequest(uploads);
+  await app.press('Back');
+  expect(casesOf(await next)).toEqual([17.5]);
 });
 
 test('what is counted without a connection outlives a restart and goes up by itself', async ({ app }) => {
@@ -163,6 +217,43 @@ test('a sequence arranged without a connection is there after the next exchange'
   await expectFirst(app, arranged);
 });
 
+test('products are found and sorted without a connection, and a search outlasts arranging its matches', async ({
+  app,
+}) => {
+  await openInventory(app);
+  await app.network.setOffline(true);
+  await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+  const sortBy = async (order: string) => {
+    await app.page.getByRole('button', { name: /^Sort By / }).click();
+    await app.press(order);
+    await app.press('Done');
+  };
+  await sortBy('Description (A-Z)');
+  await expectFirst(app, ['Jalapeño peppers 21', 'Jalapeño peppers 27', 'Olive oil 20']);
+  await sortBy('Brand (A-Z)');
+  await expectFirst(app, ['Sourdough loaf 17', 'Sourdough loaf 23', 'Whole milk 19']);
+
+  const box = app.page.getByRole('searchbox');
+  await box.fill('MILK');
+  const matches = ['Whole milk 19', 'Whole milk 25'];
+  await expectFirst(app, matches);
+  await sortBy('Change Sequence');
+  await expect(box).toHaveCount(0);
+  await expect(app.text('17 items')).toBeVisible();
+  await app.press('Done');
+  await expectFirst(app, matches);
+  await expect(box).toHaveValue('MILK');
+  await app.press('Clear');
+  await expect(app.text('87 items')).toBeVisible();
+
+  await app.press('Scan barcode');
+  await app.control('Enter the barcode number').first().click();
+  await app.page.getByRole('textbox', { name: 'Barcode Number' }).fill('10070000400338');
+  await app.press('SEARCH');
+  await expect(app.text('1 item')).toBeVisible();
+  await expectFirst(app, ['Sourdough loaf 17']);
+});
+
 async function drag(app: App, name: string, to: string): Promise<void> {
   await app.text(name).hover();
   await app.page.mouse.down();
@@ -170,10 +261,4 @@ async function drag(app: App, name: string, to: string): Promise<void> {
   const { x, y, height } = (await app.text(to).boundingBox())!;
   await app.page.mouse.move(x, y + height, { steps: 12 });
   await app.page.mouse.up();
-}
-
-async function expectFirst(app: App, names: string[]): Promise<void> {
-  const fields = app.page.getByRole('textbox', { name: /, CS$/ });
-  for (const [index, name] of names.entries())
-    await expect(fields.nth(index)).toHaveAccessibleName(`${name}, CS`);
 }

@@ -1,7 +1,17 @@
 import type { Request } from '@playwright/test';
 
 import { App, expect, test } from './app';
-import { card, downloads, everyCall, fail, openInventory, uploads } from './inventory';
+import {
+  card,
+  casesOf,
+  downloads,
+  everyCall,
+  fail,
+  field,
+  openInventory,
+  openLevels,
+  uploads,
+} from './inventory';
 
 // The inventory's home on a phone: what its user would lose is a count, or the way on.
 
@@ -61,8 +71,24 @@ test('opened again without a connection, it shows the same from the device', asy
   await expect(unassigned(app, 12)).toBeVisible();
   expect(await Promise.all(shown.map((text) => app.text(text).innerText()))).toEqual(before);
   await expect(app.control('Sync now')).toBeDisabled();
+  const cards = app.page.getByRole('button', { name: /Items Counted$/ });
+  const order = ['Unassigned', 'Dry storage', 'Walk-in cooler', 'Freezer', 'Bar', 'Line', 'Bakery'];
+  order.push('Café corner', 'Cleaning', 'Paper goods', 'Terrace', 'Loading dock');
+  await expect(cards).toContainText(order);
   await unassigned(app, 12).click();
   await expect(app.text('CAFÉ MOULU 1')).toBeVisible();
+});
+
+test('a location is completed with its last count', async ({ app }) => {
+  await openInventory(app, 'trainee');
+  await app.network.route(uploads, fail);
+  await expect(app.text('2/12')).toBeVisible();
+  await openLevels(app, 'Bakery');
+  const cases = app.page.getByRole('textbox', { name: /, CS$/ });
+  for (let row = 0; row < 4; row++) await cases.nth(row).fill('0');
+  await app.press('Back');
+  await expect(card(app, 'Bakery', 4, 4)).toContainText('COMPLETED');
+  await expect(app.text('3/12')).toBeVisible();
 });
 
 const steps = {
@@ -95,17 +121,17 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   app,
 }) => {
   await openInventory(app);
-  const sent: string[] = [];
-  app.page.on('request', (request) => {
-    if (request.url().includes('updateInventory')) sent.push(request.postData() ?? '');
-  });
   await app.network.setOffline(true);
   await countOne(app);
   await expect(app.text('Your data is not being synced')).toBeVisible();
   await app.press('Automatic sync is on');
+  const calls: Request[] = [];
+  app.page.on('request', (request) => everyCall.test(request.url()) && calls.push(request));
   await app.network.setOffline(false);
-  await expect(app.text('Internet connection is back')).toBeVisible();
-  await expect(app.text('Internet connection is back')).toBeHidden();
+  const banner = app.page.getByRole('alert').filter({ hasText: 'Internet connection is back' });
+  const plus = (await app.control('Plus').boundingBox())!; // the notice has moved the header down
+  await expect.poll(async () => (await banner.boundingBox())?.y).toBeGreaterThanOrEqual(plus.y + plus.height);
+  await expect(banner).toBeHidden();
 
   await app.press('Plus');
   await app.press('Add New Location');
@@ -115,12 +141,23 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   await expect(app.page.getByRole('alert').getByText(/^Data Sync is turned off/)).toBeVisible();
   await expect(name).toHaveValue('Cellar');
   await app.page.keyboard.press('Escape');
-  expect(sent).toEqual([]);
 
+  await unassigned(app, 13).click();
+  await field(app, 'Whole milk 1, CS').fill('9');
+  await app.press('Back');
+  await expect(unassigned(app, 14)).toBeVisible();
+  const exchanged = () =>
+    calls.flatMap(
+      (call) => /updateInventory|summaries|unitLocationSummary|productsWith/.exec(call.url()) ?? [],
+    );
+  expect(exchanged()).toEqual([]);
+
+  const upload = app.page.waitForRequest(uploads);
   await app.press('Sync now');
+  expect(casesOf(await upload).sort()).toEqual([1, 9]);
   await expect(app.text('Your data has been synced')).toBeVisible();
-  expect(sent).toHaveLength(1);
-  await expect(unassigned(app, 13)).toBeVisible();
+  expect(new Set(exchanged()).size).toBe(4);
+  await expect(unassigned(app, 14)).toBeVisible();
 });
 
 test('a change that is never answered lets go of the screen, and its outcome is looked up', async ({

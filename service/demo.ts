@@ -196,6 +196,18 @@ export function demoData() {
 
   add('cook', 'Carla Rossi', 'must acknowledge two announcements', [grill], { hasUrgentNews: true });
 
+  add('trainee', 'Theo Marsh', 'may count and add off-catalog items, but arrange nothing', [school], {
+    rights: [
+      'ACCESS_MOBILE_APP_INVENTORY_MODULE',
+      'VIEW_INVENTORY_LIST',
+      'TAKE_INVENTORY',
+      'MANAGE_OFF_CATALOG_ITEMS',
+    ],
+  });
+  add('auditor', 'Aiko Brennan', 'may look at the inventory, and nothing else', [school], {
+    rights: ['ACCESS_MOBILE_APP_INVENTORY_MODULE', 'VIEW_INVENTORY_LIST'],
+  });
+
   return { users, units: [grill, kiosk, residence, school, depot, campus, ...halls] };
 }
 export type DemoData = ReturnType<typeof demoData>;

@@ -1,0 +1,63 @@
+import { App, expect, test } from './app';
+import { card, choose, openInventory, openLevels } from './inventory';
+
+// Who is offered what in the inventory, and where the entries to its other screens lead.
+
+const menus = (app: App) => app.page.getByRole('button', { name: /, More$/ });
+
+for (const { username, mayCount, entries } of [
+  { username: 'trainee', mayCount: true, entries: ['Add Off-catalog item'] },
+  { username: 'auditor', mayCount: false, entries: [] },
+])
+  test(`the ${username} sees only the controls of their rights`, async ({ app }) => {
+    await openInventory(app, username);
+    await expect(app.text('Items counted')).toHaveCount(Number(mayCount));
+    await expect(app.control('Plus').or(menus(app))).toHaveCount(0);
+
+    for (const level of ['Walk-in cooler', 'Unassigned']) {
+      await openLevels(app, level);
+      await expect(app.text('New Qty:').first()).toBeVisible();
+      await expect(app.page.getByRole('textbox').first()).toHaveCount(Number(mayCount));
+      await expect(menus(app).or(app.text(/^Sort By/))).toHaveCount(0);
+      await expect(app.control('Plus')).toHaveCount(entries.length);
+      if (entries.length) {
+        await app.press('Plus');
+        await expect(app.page.getByRole('dialog').getByRole('button')).toHaveText([...entries, 'CANCEL']);
+        await app.press('CANCEL');
+      }
+      if (level !== 'Unassigned') await app.press('Back');
+    }
+  });
+
+test('the entries to moving, off-catalog items, searching and removing open their screens and return', async ({
+  app,
+}) => {
+  await openInventory(app);
+  const visit = async (route: string) => {
+    await expect(app.page.getByRole('heading', { name: route, exact: true })).toBeVisible();
+    await app.press('Back');
+    await expect(app.text('Walk-in cooler')).toBeVisible();
+  };
+  const icons = {
+    'Voice search': 'SpeechToText',
+    'Scan barcode': 'BarcodeScanAndEnter',
+    Search: 'globalSearchTextInv',
+  };
+  for (const [icon, route] of Object.entries(icons)) {
+    await app.press(icon);
+    await visit('AreaPlaceSearch');
+    await app.press('Remove Inventory');
+    await expect(card(app, 'Walk-in cooler')).toHaveCount(0);
+    await app.press(icon);
+    await visit(route); // and inventory is taken again
+  }
+
+  await openLevels(app, 'Walk-in cooler');
+  await app.page.getByRole('searchbox').click();
+  await visit('AreaPlaceSearch');
+  await app.press('Plus');
+  await app.press('Add Off-catalog item');
+  await visit('AddOffCatalogItem');
+  await choose(app, 'Orange juice 16', 'Move Item');
+  await visit('MoveProduct');
+});
