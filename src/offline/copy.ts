@@ -1,4 +1,4 @@
-import type { InventoryProduct, LocationNode, ProductPlace } from '#/api/inventory';
+import type { FiscalWeek, InventoryProduct, LocationNode, ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 
 import { Db } from './db';
@@ -7,8 +7,14 @@ import { groupSize, insertProducts, putBack } from './products';
 import type { ProductRow } from './schema';
 import { sumLevels } from './totals';
 import { placeKey, unsentRows } from './unsent';
+import { turnCopy } from './weeks';
 
-export type InventoryCopy = { locations: readonly LocationNode[]; products: readonly InventoryProduct[] };
+export type InventoryCopy = {
+  locations: readonly LocationNode[];
+  products: readonly InventoryProduct[];
+  /** The fiscal week that it was asked for with. */
+  week?: FiscalWeek | null;
+};
 
 type DeviceKnows = {
   /** Confirmed since the first page was asked for, so the pages can hold older counts. */
@@ -20,16 +26,18 @@ type DeviceKnows = {
 /**
  * Puts a complete new copy of a unit's inventory in place of the old one, in one transaction. The device's counts, order
  * and marks stay wherever they are newer. An unsent row that the new copy lacks stays until an upload has carried it.
+ * Nothing passes from one fiscal week into another.
  */
 export const replaceInventory = (
   db: Db,
   unitId: number,
-  { locations, products }: InventoryCopy,
+  { locations, products, week = null }: InventoryCopy,
   { confirmed, isCarried }: DeviceKnows,
 ): Promise<void> =>
   db.transaction(async (within) => {
     const unsent = await unsentRows(within, unitId);
-    const newer = [...unsent, ...(await rowsAt(within, unitId, confirmed))];
+    const { isOther, back } = await turnCopy(within, unitId, week, unsent);
+    const newer = isOther ? back : [...back, ...unsent, ...(await rowsAt(within, unitId, confirmed))];
     const missing = new Map(newer.map((row) => [placeKey(row), row]));
     await within.run('DELETE FROM product_details WHERE unitId = ?', [unitId]);
 

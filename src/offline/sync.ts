@@ -1,13 +1,14 @@
-import type { CountedRow, InventoryProduct } from '#/api/inventory';
+import type { CountedRow, FiscalWeek, InventoryProduct } from '#/api/inventory';
 import type { Outcome } from '#/api/pipeline';
 import { recordError } from '#/foundation/analytics';
-import { ask, toast } from '#/foundation/messages';
+import { ask, questions, toast } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';
 import * as deviceStorage from '#/foundation/storage';
 import {
   dataAvailableForUpsync,
   fetchProducts,
   fetchUnitLocations,
+  getFiscalDates,
   manualSyncInProgress,
   offlineInvTaken,
   setDownsyncInProgress,
@@ -15,7 +16,7 @@ import {
   toggleInventoryUpdateState,
   upsyncProducts,
 } from '#/store/inventoryActions';
-import { accountIdsOf, fiscalIdOf } from '#/store/read';
+import { accountIdsOf, asList, countsByWeek, fiscalIdOf, fiscalWeekOf } from '#/store/read';
 import { store as appStore } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -27,19 +28,35 @@ import { markFrom, newStamp } from './marks';
 import type { ProductRow } from './schema';
 import { countsWritten, sumLevels, sumUnsentLevels } from './totals';
 import { placeKey, sameCounts, saveUpdatedProducts, SentRow, settleReset, unsentRows } from './unsent';
+import {
+  forgetOtherCopies,
+  isClosed,
+  isSameWeek,
+  noteRefusal,
+  settleLeft,
+  unsentByWeek,
+  WeekCounts,
+} from './weeks';
 
 // Carries the device's inventory to the service and back. Its promise: a count that the user has seen on the screen is
 // never lost, whatever answers, fails, restarts, signs out or arrives late.
 //
 // One upload runs at a time, beside a download if need be. An answer changes a row only while the row is still as it was
 // sent. A new copy is put in place only when it is complete, and never over what is newer on the device. While no stamp
-// is stored, a download is owed.
+// is stored, a download is owed. Counts go up under the fiscal week that they were made for.
 //
 // What this can't repair: an upload carries no number, so a service that takes an old one after a newer one keeps the
 // older counts.
 
-/** `sent`: every count has been in an answered upload. `none`: nothing was unsent. `off`: automatic sync is off. */
-export type FlushResult = 'none' | 'sent' | 'failed' | 'off' | 'offline';
+/**
+ * `sent`: every count has been in an answered upload. `none`: nothing was unsent. `off`: automatic sync is off. `closed`:
+ * the service has refused counts of a closed week; the user has been told, and they wait until it is open again.
+ */
+export type FlushResult = 'none' | 'sent' | 'closed' | 'failed' | 'off' | 'offline';
+
+/** Nothing is left that another try would bring to the service. */
+export const isSettled = (flushed: FlushResult) =>
+  flushed === 'none' || flushed === 'sent' || flushed === 'closed';
 
 type Needs = {
   db: Db;
@@ -50,6 +67,9 @@ type Needs = {
   /** Runs the action later, and gives what calls it off. */
   after: (milliseconds: number, action: () => void) => () => void;
 };
+
+/** How one request with counts has ended. */
+type Sending = 'news' | 'no news' | 'closed' | 'failed';
 
 type Download = {
   unitId: number;
@@ -71,6 +91,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   const state = () => store.getState().inventoryReducer;
   const isConnected = () => store.getState().main.isConnected;
   const unitNow = () => selectedUnitId(store.getState());
+  const weekNow = () => fiscalWeekOf(store.getState());
 
   /** null when no answer comes in time; one that comes later is ignored. */
   function answered<Reply>(outcome: Promise<Outcome<Reply>>, longest = longestAnswer) {
@@ -95,7 +116,8 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   const uploads = queue();
   /** Rows as the service has them for certain: the last upload with them was answered, whether or not it named them. */
   const carried = new Map<string, SentRow>();
-  const carriedKey = (row: SentRow) => `${row.unitId}/${placeKey(row)}`;
+  const carriedKey = (row: SentRow, week: FiscalWeek | null) =>
+    `${row.unitId}/${week?.fiscalInventoryId}/${placeKey(row)}`;
 
   async function flushCounts({ force = false, offlineReport = false } = {}): Promise<FlushResult> {
     if (!force && !state().autoSyncEnabled) return 'off';
@@ -109,9 +131,8 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     try {
       await enterUnit();
       await countsWritten();
-      const rows = await unsentRows(db, unitId);
-      const [first] = rows;
-      if (!first) {
+      const waiting = await countsToSend(unitId);
+      if (!waiting.length) {
         store.dispatch(dataAvailableForUpsync(false));
         return 'none';
       }
@@ -120,25 +141,14 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         return 'offline';
       }
       if (offlineReport) await reportOfflineCount(unitId);
-      const stamp = await storage.getItem(stampKey);
-      if (unitNow() !== unitId) return 'failed'; // the token and the week are another unit's by now
-      rows.forEach((row) => carried.delete(carriedKey(row)));
-      const login = currentLogin(store.getState());
-      const body = rows.map((row) => toUpload(row, login));
-      const answer = await answered(
-        store.dispatch(upsyncProducts(unitId, stamp ?? markFrom(first.unixTimeStamp), body)),
-      );
-      if (!answer?.ok) {
+      const outcomes: Sending[] = [];
+      for (const counts of waiting) outcomes.push(await send(unitId, counts));
+      if (outcomes.includes('failed') || outcomes.includes('closed')) {
         store.dispatch(dataAvailableForUpsync(false));
-        return 'failed';
+        return outcomes.includes('failed') ? 'failed' : 'closed';
       }
-      rows.forEach((row) => carried.set(carriedKey(row), row));
-      const hasNews = answer.reset
-        ? await takeReset(unitId, rows)
-        : await takeCounts(unitId, rows, answer.data);
-      announceChange();
       if (await isCountedSince(unitId)) return await upload(false);
-      tell(hasNews);
+      tell(outcomes.includes('news'));
       return 'sent';
     } catch (failure) {
       recordError(failure);
@@ -148,10 +158,53 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     }
   }
 
+  const isOpenIn = (weeks: readonly FiscalWeek[], week: FiscalWeek | null) =>
+    weeks.some((one) => isSameWeek(one, week) && !isClosed(one));
+
+  async function countsToSend(unitId: number): Promise<WeekCounts[]> {
+    const unsent = await unsentByWeek(db, unitId, weekNow());
+    return unsent.filter(({ week, isRefused }) => !isRefused || isOpenIn(asList(state().fiscalDates), week));
+  }
+
+  async function send(unitId: number, counts: WeekCounts): Promise<Sending> {
+    const { week, rows } = counts;
+    const stamp = await storage.getItem(stampKey);
+    if (unitNow() !== unitId) return 'failed'; // the token is another unit's by now
+    rows.forEach((row) => carried.delete(carriedKey(row, week)));
+    const login = currentLogin(store.getState());
+    const body = rows.map((row) => toUpload(row, login));
+    const named = login && !countsByWeek(store.getState()) ? null : week; // an enterprise may give up its weeks
+    const since = stamp ?? markFrom(rows[0]?.unixTimeStamp);
+    const answer = await answered(
+      store.dispatch(upsyncProducts(unitId, since, body, named?.fiscalInventoryId ?? null)),
+    );
+    if (!answer || answer.data instanceof Error) return 'failed';
+    if (!answer.ok) return named ? takeRefusal(unitId, named) : 'failed';
+    rows.forEach((row) => carried.set(carriedKey(row, week), row));
+    const hasNews = answer.reset
+      ? await takeReset(unitId, counts)
+      : await takeCounts(unitId, counts, answer.data);
+    announceChange();
+    return hasNews ? 'news' : 'no news';
+  }
+
+  /** A refusal gives no reason that could be relied on: the list of weeks tells whether trying again is of any use. */
+  async function takeRefusal(unitId: number, week: FiscalWeek): Promise<Sending> {
+    const weeks = unitNow() === unitId ? await answered(store.dispatch(getFiscalDates(unitId))) : null;
+    if (!weeks?.ok || !Array.isArray(weeks.data) || !weeks.data.length || isOpenIn(weeks.data, week))
+      return 'failed';
+    const which = `${translate('per')}: ${week.periodNumber}, ${translate('wk')}: ${week.periodWeekNumber}`;
+    const message = `${translate('dataSyncFailed')} (${which})\n\n${translate('fiscalWeekCloseMsg')}`;
+    if (!questions.get().some((shown) => shown.message === message))
+      void ask({ title: translate('fiscalWeekClosed'), message, buttons: { ok: translate('Ok') } });
+    await noteRefusal(db, unitId, week);
+    return 'closed';
+  }
+
   /** What was entered during an upload goes up at once: its caller waits for every count. */
   async function isCountedSince(unitId: number): Promise<boolean> {
     await countsWritten();
-    return (await unsentRows(db, unitId)).some((row) => !isCarried(row));
+    return (await countsToSend(unitId)).some(({ week, rows }) => rows.some((row) => !isCarried(row, week)));
   }
 
   /** Sent before the counts, and not waited for. Its time is kept until it has arrived. */
@@ -165,11 +218,13 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     });
   }
 
-  async function takeCounts(unitId: number, rows: ProductRow[], replies: CountedRow[]): Promise<boolean> {
+  async function takeCounts(unitId: number, counts: WeekCounts, replies: CountedRow[]): Promise<boolean> {
+    const { rows } = counts;
     const sent = new Map(rows.map((row) => [placeKey(row), row]));
     const named = (Array.isArray(replies) ? replies : []).filter((reply) => sent.has(placeKey(reply)));
     if (download?.unitId === unitId) download.confirmed.push(...rows);
     await db.transaction(async (within) => {
+      if (!(await settleLeft(within, unitId, counts))) return outdateDownload(unitId); // it may be for their week
       for (const reply of named)
         await saveUpdatedProducts(
           within,
@@ -188,10 +243,13 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     return named.length > 0;
   }
 
-  async function takeReset(unitId: number, rows: ProductRow[]): Promise<true> {
+  async function takeReset(unitId: number, counts: WeekCounts): Promise<true> {
     if (download?.unitId === unitId) download.again = true;
     if (unitNow() === unitId) await storage.clearItem(stampKey);
-    await settleReset(db, unitId, rows, Number(newStamp(now())));
+    await db.transaction(async (within) => {
+      const rows = (await settleLeft(within, unitId, counts)) ? counts.rows : [];
+      await settleReset(within, unitId, rows, Number(newStamp(now())));
+    });
     void renew(unitId);
     return true;
   }
@@ -268,10 +326,16 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         mine.again = false;
         mine.confirmed = [];
         mine.basis = basisNow();
+        const week = weekNow();
         const copy = await collect(mine);
         if (!copy) continue;
         const { confirmed } = mine;
-        await replaceInventory(db, mine.unitId, copy, { confirmed, isCarried });
+        await replaceInventory(
+          db,
+          mine.unitId,
+          { ...copy, week },
+          { confirmed, isCarried: (row) => isCarried(row, week) },
+        );
         announceChange();
         if (!isCurrent(mine)) continue;
         await storage.storeItem(stampKey, newStamp(now()));
@@ -312,8 +376,8 @@ export function createSync({ db, store, storage, now, after }: Needs) {
 
   const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
 
-  function isCarried(row: ProductRow): boolean {
-    const sent = carried.get(carriedKey(row));
+  function isCarried(row: ProductRow, week: FiscalWeek | null): boolean {
+    const sent = carried.get(carriedKey(row, week));
     return sent !== undefined && sameCounts(row, sent);
   }
 
@@ -340,9 +404,10 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     try {
       const flushed = await flushCounts({ force: true });
       isDone =
-        (flushed === 'none' || flushed === 'sent') &&
+        isSettled(flushed) &&
         (await between()) !== false &&
-        (await downloadInventory(unitId));
+        (await downloadInventory(unitId)) &&
+        flushed !== 'closed';
     } catch (failure) {
       recordError(failure);
     } finally {
@@ -370,6 +435,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         if ((await within.all(unsent, [unitId])).length) return false;
         await within.run('DELETE FROM product_details WHERE unitId <> ?', [unitId]);
         await within.run('DELETE FROM location_details WHERE unitId <> ?', [unitId]);
+        await forgetOtherCopies(within, unitId);
         return true;
       })
       .catch(() => false);
@@ -388,7 +454,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     const unitId = unitNow();
     if (unitId === null) return true;
     await countsWritten();
-    if ((await unsentRows(db, unitId).catch(() => null))?.length === 0) return true;
+    if ((await countsToSend(unitId).catch(() => null))?.length === 0) return true;
     const answer = await ask({
       title: translate('Alert'),
       message: translate('UnsyncMsgOnLogout'),

@@ -17,15 +17,6 @@ export const fetchUpdatedProducts = (db: Db, unitId: Id) =>
 export const fetchUpdatedProductsForOtherUnit = (db: Db, unitId: Id) =>
   rowsOrNone<ProductRow>(db, `${unsent} <> ?`, [unitId]);
 
-/**
- * For a change of the week that is counted for, once an upload has carried everything: the next copy takes no count along
- * that the answer happened not to name.
- */
-export const settleCounts = (db: Db, unitId: Id) =>
-  runOrLeave(db, 'UPDATE product_details SET unixTimeStamp = 0 WHERE unitId = ? AND unixTimeStamp > 0', [
-    unitId,
-  ]);
-
 /** A row as it went up with an upload. */
 export type SentRow = Pick<
   ProductRow,

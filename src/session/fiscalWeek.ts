@@ -1,7 +1,9 @@
 import type { FiscalWeek } from '#/api/inventory';
-import { StringConstant } from '#/foundation/codes';
 import { dayOf, today } from '#/foundation/day';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
+import { selectedUnitId } from '#/offline/current';
+import { openDb } from '#/offline/db';
+import { isClosed, isSameWeek, nameCopy } from '#/offline/weeks';
 import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';
 import { fiscalIdOf } from '#/store/read';
 import { store } from '#/store/store';
@@ -13,11 +15,7 @@ export const getFiscalId = () => fiscalIdOf(store.getState());
 
 type Week = Pick<FiscalWeek, 'weekStartDate' | 'weekEndDate' | 'inventoryStatus'>;
 
-export const isClosed = ({ inventoryStatus }: Pick<Week, 'inventoryStatus'>) =>
-  inventoryStatus === StringConstant.inventoryStatusClose;
-
-export const isSameWeek = (one: FiscalWeek | null, other: FiscalWeek | null) =>
-  String(one?.fiscalInventoryId) === String(other?.fiscalInventoryId);
+export { isClosed, isSameWeek };
 
 /**
  * The week to preselect: the current one, else the next to come, else the first; when that one is closed, the next open
@@ -55,11 +53,14 @@ export function keepWeek(week: FiscalWeek | null): void {
   const former = store.getState().inventoryReducer.fiscalData;
   void storeItem('selectedFiscal', JSON.stringify(week));
   store.dispatch(updateFiscalData(week));
+  if (!former || isSameWeek(former, week)) return;
   // The device still holds the former week's figures: a download is owed.
-  if (former && !isSameWeek(former, week)) void clearItem('lastSyncUnixTimestamp');
+  void clearItem('lastSyncUnixTimestamp');
+  const unitId = selectedUnitId();
+  if (unitId !== null) void nameCopy(openDb(), unitId, former);
 }
 
-/** What was counted before the app ended must not go up into another week. */
+/** The choice outlasts a restart. */
 export async function restoreWeek(): Promise<void> {
   const week = await getJson<FiscalWeek>('selectedFiscal');
   if (week && !store.getState().inventoryReducer.fiscalData) store.dispatch(updateFiscalData(week));

@@ -1,6 +1,6 @@
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
-import { dropOtherUnits, flushCounts } from '#/offline/sync';
+import { dropOtherUnits, flushCounts, isSettled } from '#/offline/sync';
 import { fetchUpdatedProducts } from '#/offline/unsent';
 import { fetchDataOnUnitChange } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
@@ -60,13 +60,13 @@ async function reportOfflineSignIns({ unitId }: SelectedUnit): Promise<void> {
   void clearItem('loginTrackTimestamp');
 }
 
-/** Whether everything that was counted has arrived. */
+/** Whether everything that was counted has arrived, or waits for a closed week. */
 async function sendCounts({ unitId }: SelectedUnit): Promise<boolean> {
   const { length } = await fetchUpdatedProducts(openDb(), unitId);
   store.dispatch(setUpsyncInProgress(length > 0));
   const flushed = await flushCounts({ force: true });
   store.dispatch(setUpsyncInProgress(false));
-  return flushed === 'none' || flushed === 'sent';
+  return isSettled(flushed);
 }
 
 /** The home, also when the login info has failed. */

@@ -51,12 +51,13 @@ export const getOpenFiscalDates = requestAction('GET_OPEN_FISCAL_DATES', api.get
 export const upsyncProducts = requestActionWith(
   'UPDATE_PRODUCTS',
   api.updateProducts,
-  (state: RootState, unitId: Id, lastSync: Id, rows: readonly UpsyncRow[]) => [
-    unitId,
-    lastSync,
-    rows,
-    fiscalIdOf(state),
-  ],
+  (
+    state: RootState,
+    unitId: Id,
+    lastSync: Id,
+    rows: readonly UpsyncRow[],
+    weekId: Id | null = fiscalIdOf(state),
+  ) => [unitId, lastSync, rows, weekId],
 );
 /** No slice keeps its outcome. */
 export const offlineInvTaken = requestAction('OFFLINE_INV_TAKEN', api.offlineTakenInv);

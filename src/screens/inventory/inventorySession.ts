@@ -5,8 +5,8 @@ import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/current';
 import { openDb } from '#/offline/db';
 import * as sync from '#/offline/sync';
-import { settleCounts } from '#/offline/unsent';
-import { isSameWeek, keepWeek, loadWeek } from '#/session/fiscalWeek';
+import { weekOfCopy } from '#/offline/weeks';
+import { isClosed, isSameWeek, keepWeek, loadWeek } from '#/session/fiscalWeek';
 import { loadSummary, restoreSummary } from '#/session/home';
 import { isCurrentUnit } from '#/session/unit';
 import { setIsAccountChanged } from '#/store/dashboardActions';
@@ -45,17 +45,24 @@ export function createInventorySession(habits: Habits) {
     log('Inventory home focus');
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
     await restoreSummary();
-    // No count may go up without its week.
     if (isConnected() && countsByWeek(store.getState()) && !state().fiscalData)
       await inTime(loadWeek(unitId), longestAnswer);
+    if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
     sync.startSync();
 
+    // Nobody should begin to count on rows that are about to become another week's.
+    if (await holdsOtherWeek(unitId)) await underLoader(() => exchange(unitId));
+    else await exchange(unitId);
+    await followCopy(unitId);
+    if (isCurrentUnit(unitId)) await sync.dropOtherUnits(unitId);
+  }
+
+  async function exchange(unitId: number): Promise<void> {
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
     if (autoSyncEnabled && isSyncWanted && isConnected()) await syncWith();
     else if (autoSyncEnabled && (isConnected() || habits.arrivesOffline)) await refresh(unitId);
     // Whoever syncs by hand still gets the copy that the service has ordered or that broke off.
     else if (isConnected() && (await sync.isDownloadOwed(unitId))) await download(unitId);
-    if (isCurrentUnit(unitId)) await sync.dropOtherUnits(unitId);
   }
 
   /** A loader covers what the device can show only for a moment: on a poor connection the count goes on. */
@@ -69,16 +76,18 @@ export function createInventorySession(habits: Habits) {
   async function sendAndAsk(unitId: number, isDue: boolean): Promise<void> {
     const flushed = await sync.flushCounts();
     if (flushed === 'sent') log('Inventory products update success');
-    if (flushed === 'failed') log('Inventory products update error');
+    if (flushed === 'failed' || flushed === 'closed') log('Inventory products update error');
     const isInformed = !habits.renewsSummary && knowsSummary() && knowsWeeks();
     const step = nextStep({ flushed, isDue, isInformed });
-    const summary = step === 'nothing' ? null : await ask(unitId, isDue);
-    if (step === 'download' || summary?.inventoryStatus === 0) await download(unitId);
+    if (step === 'nothing') return;
+    const summary = await ask(unitId, isDue);
+    if (step === 'download' || summary?.inventoryStatus === 0 || (await holdsOtherWeek(unitId)))
+      await download(unitId);
   }
 
   /** The week and the summary; null without a summary. */
   async function ask(unitId: number, anew = false): Promise<InventorySummary | null> {
-    if (anew || !knowsWeeks()) {
+    if (anew || !knowsWeeks() || isWeekOver()) {
       const weeks = countsByWeek(store.getState()) && (await inTime(loadWeek(unitId), longestAnswer));
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
@@ -92,7 +101,7 @@ export function createInventorySession(habits: Habits) {
   }
 
   /** `change` comes between the counts, which belong to what was before, and the download. */
-  async function syncWith(change?: (unitId: number) => Promise<unknown>): Promise<boolean> {
+  async function syncWith(change?: () => void): Promise<boolean> {
     const unitId = selectedUnitId();
     if (unitId === null || state().manualSyncInProgress) return false;
     if (!isConnected()) {
@@ -104,10 +113,11 @@ export function createInventorySession(habits: Habits) {
     return underLoader(async () => {
       let isAnswered = false;
       const isDone = await sync.manualSync(async () => {
-        await change?.(unitId);
+        change?.();
         isAnswered = (await ask(unitId)) !== null;
         return isAnswered;
       });
+      await followCopy(unitId);
       if (isDone) noteRenewal();
       else if (isAnswered) log('Mobile Manual sync fail with error in products fetch');
       log('Manual sync completed');
@@ -118,11 +128,9 @@ export function createInventorySession(habits: Habits) {
   /** What has been counted goes up into the former week, which stays when the new one's figures don't arrive. */
   async function changeWeek(week: FiscalWeek): Promise<void> {
     const former = state().fiscalData;
-    const isDone = await syncWith(async (unitId) => {
-      if (!isSameWeek(former, week)) await settleCounts(openDb(), unitId);
-      keepWeek(week);
-    });
-    if (!isDone && isSameWeek(state().fiscalData, week)) keepWeek(former);
+    const unitId = selectedUnitId();
+    if (unitId === null || (await syncWith(() => keepWeek(week)))) return;
+    if (!(await weekOfCopy(openDb(), unitId)) && isSameWeek(state().fiscalData, week)) keepWeek(former);
   }
 
   /** Once it is on again, what was left undone is made up for. */
@@ -146,19 +154,33 @@ type Arrival = {
 
 /** What follows the upload of an arrival. Without the counts at the service nothing does. */
 export function nextStep({ flushed, isDue, isInformed }: Arrival): 'nothing' | 'summary' | 'download' {
-  if (flushed !== 'none' && flushed !== 'sent') return 'nothing';
+  if (!sync.isSettled(flushed)) return 'nothing';
   if (isDue) return 'download';
   return flushed === 'none' && isInformed ? 'nothing' : 'summary';
 }
 
-/** Opened from the menu or the dashboard, for other accounts, or never completed. */
+/** Opened from the menu or the dashboard, for other accounts or another week, or never completed. */
 const isCopyDue = async (unitId: number): Promise<boolean> =>
   (await sync.isDownloadOwed(unitId)) ||
+  (await holdsOtherWeek(unitId)) ||
   state().inventoryOpenedFromDrawer ||
   store.getState().dashBoardReducer.isAccountsChanged;
 
+async function holdsOtherWeek(unitId: number): Promise<boolean> {
+  const held = await weekOfCopy(openDb(), unitId);
+  return held !== null && countsByWeek(store.getState()) && !isSameWeek(held, state().fiscalData);
+}
+
+/** The chosen week's figures have not come: the count goes on in the week that the device holds. */
+async function followCopy(unitId: number): Promise<void> {
+  const held = await weekOfCopy(openDb(), unitId);
+  const isFree = isCurrentUnit(unitId) && !state().manualSyncInProgress;
+  if (held && isFree && !isSameWeek(held, state().fiscalData)) keepWeek(held);
+}
+
 async function download(unitId: number): Promise<void> {
-  const isDone = await sync.downloadInventory(unitId);
+  const renew = () => sync.downloadInventory(unitId);
+  const isDone = await ((await holdsOtherWeek(unitId)) ? underLoader(renew) : renew());
   if (!isCurrentUnit(unitId)) return;
   if (isDone) noteRenewal();
   else toast.error(translate('dataSyncFailed'));
@@ -172,6 +194,8 @@ function noteRenewal(): void {
 const knowsSummary = () => asRecord(state().inventorySummary, 'inventoryStatus') !== null;
 const knowsWeeks = () =>
   !countsByWeek(store.getState()) || (state().fiscalData !== null && asList(state().fiscalDates).length > 0);
+const isWeekOver = () =>
+  asList(state().fiscalDates).every((week) => isClosed(week) || !isSameWeek(week, state().fiscalData));
 
 const seconds = 1000;
 const longestAnswer = 60 * seconds;

@@ -7,6 +7,7 @@ import { selectedUnitId } from '#/offline/current';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
+import { weekOfCopy } from '#/offline/weeks';
 import { home } from '#/session/home';
 import { asList, fiscalWeekOf } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -26,7 +27,8 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   const isCovered = useLive(coveringWork) > 0;
   const stored = useStored(async () => {
     const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);
-    return { rows, isComplete: rows.length > 0 || (await getItem('lastSyncUnixTimestamp')) !== null };
+    const week = unitId === null ? null : await weekOfCopy(openDb(), unitId);
+    return { rows, week, isComplete: rows.length > 0 || (await getItem('lastSyncUnixTimestamp')) !== null };
   }, [unitId, isCovered]);
 
   const isInFront = useIsFocused();
@@ -48,6 +50,7 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
     if (startsNow) void session.manualSync();
   }, [startsNow, session]);
 
+  const chosen = useAppSelector(fiscalWeekOf);
   const locations = stored?.isComplete ? stored.rows : null;
   const isOpening = locations === null && arrivedAt !== unitId;
   return {
@@ -59,7 +62,8 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
     isMissing: stored !== null && locations === null && !isOpening && !isCovered,
     summary: useLive(home).summary,
     weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
-    week: useAppSelector(fiscalWeekOf),
+    /** The one that the figures belong to, and so every count; the chosen one only once they have come. */
+    week: chosen && (stored?.week ?? chosen),
     /** The user has to wait. */
     busy: isCovered || isOpening,
     ...session,

@@ -1,0 +1,138 @@
+import type { FiscalWeek } from '#/api/inventory';
+import { recordError } from '#/foundation/analytics';
+import { StringConstant } from '#/foundation/codes';
+
+import { Db, rowsOrNone } from './db';
+import type { ProductRow } from './schema';
+import { placeKey, sameCounts, unsentRows } from './unsent';
+
+// A count belongs to the fiscal week of the copy that it was made on, whichever week is chosen by the time it goes up.
+// So the database knows the week of each unit's copy, and keeps what was unsent when another week's copy took its place.
+// A copy that was asked for without a week has no entry: it counts as the chosen week's.
+
+export const isClosed = ({ inventoryStatus }: Pick<FiscalWeek, 'inventoryStatus'>) =>
+  inventoryStatus === StringConstant.inventoryStatusClose;
+
+export const isSameWeek = (one: FiscalWeek | null, other: FiscalWeek | null) =>
+  String(one?.fiscalInventoryId) === String(other?.fiscalInventoryId);
+
+/** What one upload carries. */
+export type WeekCounts = {
+  week: FiscalWeek | null;
+  rows: ProductRow[];
+  /** Left behind by an earlier copy, and turned down by the service because the week is closed. */
+  isRefused: boolean;
+};
+
+/** `leftRows` is null for the week of the copy. */
+type Entry = { week: FiscalWeek; leftRows: ProductRow[] | null; isRefused: boolean };
+
+const create = `CREATE TABLE IF NOT EXISTS week_details
+  (unitId INTEGER, weekId INTEGER, week TEXT, leftRows TEXT, isRefused BOOLEAN, PRIMARY KEY (unitId, weekId))`;
+const thisWeek = 'WHERE unitId = ? AND weekId = ?';
+const ofCopy = 'FROM week_details WHERE unitId = ? AND leftRows IS NULL';
+
+/** The table belongs to no version of the schema: it is made where it is missing. */
+async function entriesOf(db: Db, unitId: number): Promise<Entry[]> {
+  await db.run(create);
+  const stored = await db.all<{ week: string; leftRows: string | null; isRefused: number | null }>(
+    'SELECT * FROM week_details WHERE unitId = ?',
+    [unitId],
+  );
+  return stored.map(({ week, leftRows, isRefused }) => ({
+    week: JSON.parse(week),
+    leftRows: JSON.parse(leftRows ?? 'null'),
+    isRefused: Boolean(isRefused),
+  }));
+}
+
+const isCopy = ({ leftRows }: Entry) => leftRows === null;
+
+const enter = (db: Db, unitId: number, week: FiscalWeek) =>
+  db.run('INSERT OR REPLACE INTO week_details (unitId, weekId, week) VALUES (?, ?, ?)', [
+    unitId,
+    week.fiscalInventoryId,
+    JSON.stringify(week),
+  ]);
+
+const leave = (db: Db, unitId: number, { fiscalInventoryId: id }: FiscalWeek, rows: readonly ProductRow[]) =>
+  rows.length
+    ? db.run(`UPDATE week_details SET leftRows = ? ${thisWeek}`, [JSON.stringify(rows), unitId, id])
+    : db.run(`DELETE FROM week_details ${thisWeek}`, [unitId, id]);
+
+/** The week whose figures the device holds; null when it doesn't know. */
+export async function weekOfCopy(db: Db, unitId: number): Promise<FiscalWeek | null> {
+  const [entry] = await rowsOrNone<{ week: string }>(db, `SELECT week ${ofCopy}`, [unitId]);
+  return entry ? JSON.parse(entry.week) : null;
+}
+
+/** When the chosen week is left: a copy without an entry has been counted on as this week's. */
+export const nameCopy = (db: Db, unitId: number, week: FiscalWeek): Promise<void> =>
+  db
+    .transaction(async (within) => {
+      if ((await entriesOf(within, unitId)).some((one) => isCopy(one) || isSameWeek(one.week, week))) return;
+      const rows = await within.all('SELECT 1 FROM product_details WHERE unitId = ? LIMIT 1', [unitId]);
+      if (rows.length) await enter(within, unitId, week);
+    })
+    .catch(recordError);
+
+/**
+ * For the transaction that puts a copy of the week in place. `isOther`: the former copy was another week's, and its unsent
+ * rows are kept for that one. `back`: what was kept for this week.
+ */
+export async function turnCopy(
+  db: Db,
+  unitId: number,
+  week: FiscalWeek | null,
+  unsent: readonly ProductRow[],
+): Promise<{ isOther: boolean; back: ProductRow[] }> {
+  const entries = await entriesOf(db, unitId);
+  const former = entries.find(isCopy);
+  if (former && isSameWeek(former.week, week)) return { isOther: false, back: [] };
+  if (former) await leave(db, unitId, former.week, unsent);
+  if (week) await enter(db, unitId, week);
+  return {
+    isOther: Boolean(former),
+    back: entries.find((one) => isSameWeek(one.week, week))?.leftRows ?? [],
+  };
+}
+
+/** For the transaction that removes the other units' copies. Counts that were left behind stay. */
+export async function forgetOtherCopies(db: Db, unitId: number): Promise<void> {
+  await db.run(create);
+  await db.run('DELETE FROM week_details WHERE unitId <> ? AND leftRows IS NULL', [unitId]);
+}
+
+/** Every unsent row of the unit, those of the copy first. Rejects when it can't read. */
+export const unsentByWeek = (db: Db, unitId: number, chosen: FiscalWeek | null): Promise<WeekCounts[]> =>
+  db.transaction(async (within) => {
+    const entries = await entriesOf(within, unitId);
+    const week = entries.find(isCopy)?.week ?? chosen;
+    return [
+      { week, rows: await unsentRows(within, unitId), isRefused: false },
+      ...entries.map(({ leftRows, ...entry }) => ({ ...entry, rows: leftRows ?? [] })),
+    ].filter(({ rows }) => rows.length > 0);
+  });
+
+/**
+ * For the transaction that takes an upload's answer: rows that were left behind are done with. Answers whether the rows
+ * stand in the copy instead, which may have changed while they were on their way.
+ */
+export async function settleLeft(db: Db, unitId: number, { week, rows }: WeekCounts): Promise<boolean> {
+  if (!week) return true;
+  const entries = await entriesOf(db, unitId);
+  const own = entries.find((one) => isSameWeek(one.week, week));
+  if (!own?.leftRows) return own !== undefined || !entries.some(isCopy);
+  const sent = new Map(rows.map((row) => [placeKey(row), row]));
+  const isSent = (row: ProductRow, asSent = sent.get(placeKey(row))) => asSent && sameCounts(row, asSent);
+  await leave(
+    db,
+    unitId,
+    week,
+    own.leftRows.filter((row) => !isSent(row)),
+  );
+  return false;
+}
+
+export const noteRefusal = (db: Db, unitId: number, week: FiscalWeek) =>
+  db.run(`UPDATE week_details SET isRefused = 1 ${thisWeek}`, [unitId, week.fiscalInventoryId]);
