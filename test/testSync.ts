@@ -88,6 +88,7 @@ export async function testSync(places: readonly ProductPlace[], unitIds: readonl
   await storage.clearFullStorage();
   await db.run('DELETE FROM product_details');
   await db.run('DELETE FROM location_details');
+  await db.run('DROP TABLE IF EXISTS week_details');
   connect(true);
   for (const unitId of unitIds) {
     enterUnit(unitId);

@@ -122,6 +122,7 @@ export async function settleLeft(db: Db, unitId: number, { week, rows }: WeekCou
   if (!week) return true;
   const entries = await entriesOf(db, unitId);
   const own = entries.find((one) => isSameWeek(one.week, week));
+  if (own?.isRefused) await noteRefusal(db, unitId, week, false); // it is open again
   if (!own?.leftRows) return own !== undefined || !entries.some(isCopy);
   const sent = new Map(rows.map((row) => [placeKey(row), row]));
   const isSent = (row: ProductRow, asSent = sent.get(placeKey(row))) => asSent && sameCounts(row, asSent);
@@ -134,5 +135,5 @@ export async function settleLeft(db: Db, unitId: number, { week, rows }: WeekCou
   return false;
 }
 
-export const noteRefusal = (db: Db, unitId: number, week: FiscalWeek) =>
-  db.run(`UPDATE week_details SET isRefused = 1 ${thisWeek}`, [unitId, week.fiscalInventoryId]);
+export const noteRefusal = (db: Db, unitId: number, week: FiscalWeek, isRefused = true) =>
+  db.run(`UPDATE week_details SET isRefused = ? ${thisWeek}`, [isRefused, unitId, week.fiscalInventoryId]);
