@@ -1,8 +1,11 @@
+import type { LoginInfo } from '#/api/signIn';
 import { questions, shownToast } from '#/foundation/messages';
 import { saveNewAccounts } from '#/store/dashboardActions';
-import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { toggleInvAutoSyncEnableState, updateFiscalData } from '#/store/inventoryActions';
+import { saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 
+import { fiscalWeeks } from '../../service/fiscalWeeks';
 import type { Held } from '../../test/heldService';
 import * as storage from '../../test/memoryStorage';
 import { connect, enterUnit, idle, testSync } from '../../test/testSync';
@@ -159,6 +162,24 @@ describe('a reset', () => {
     expect(atService(2)).toBe(6);
   });
 
+  test.each([
+    { name: 'comes', end: 'answer', text: 'Your data has been synced' },
+    { name: 'fails', end: 'refuse', text: 'Data Sync Failed' },
+  ] as const)('has one notice, once the new copy $name', async ({ end, text }) => {
+    const toasts: (string | undefined)[] = [];
+    const stop = shownToast.subscribe(() => toasts.push(shownToast.get()?.text));
+    await reset();
+    asked('upload')[0]?.answer();
+    await idle();
+    await device.wait(2);
+    await device.wait(1);
+    expect(toasts).toEqual([]);
+    asked('tree')[0]?.[end]();
+    await device.answerAll();
+    expect(toasts).toEqual([text]);
+    stop();
+  });
+
   test('leaves the old copy until the new one is complete, and is made up for after a restart', async () => {
     await reset();
     asked('tree')[0]?.answer();
@@ -241,6 +262,37 @@ describe('a download', () => {
     expect(await rowOf(3)).toBeUndefined();
   });
 });
+
+test.each(['list', 'reset'] as const)(
+  'an answer for one week (%s) confirms nothing in the copy of another',
+  async (how) => {
+    const [, present = null, next = null] = fiscalWeeks();
+    const login = { username: 'cal', organizationRuleset: { useInventoryFiscalPeriod: true } };
+    store.dispatch(saveLoginInfo(login as LoginInfo));
+    store.dispatch(updateFiscalData(present));
+    void device.sync.downloadInventory(7);
+    await device.answerAll();
+    await count(1, 2);
+    void device.sync.flushCounts();
+    await idle();
+    const late = device.service.held.pop();
+
+    store.dispatch(updateFiscalData(next));
+    void device.sync.downloadInventory(7);
+    await device.answerAll();
+    expect(await rowOf(1)).toMatchObject({ caseInventoryCount: null });
+    await count(1, 2); // the same count, for the other week
+    late?.answer(how);
+    await idle();
+    const weeks = [late, ...asked('upload')].map((upload) =>
+      upload?.url.searchParams.get('fiscalInventoryId'),
+    );
+    expect(weeks.map(Number)).toEqual([present?.fiscalInventoryId, next?.fiscalInventoryId]);
+    await device.answerAll();
+    expect(await device.sync.flushCounts()).toBe('none');
+    store.dispatch(updateFiscalData(null));
+  },
+);
 
 test('other units go only when none of them holds an unsent count', async () => {
   const others = () => db.all('SELECT 1 FROM product_details WHERE unitId <> 8');

@@ -111,6 +111,19 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     if (isOther) await storage.clearItem(stampKey);
   }
 
+  // One exchange, one notice
+
+  /** How often something has failed or had its own notice: an upload that began before that announces nothing. */
+  let endings = 0;
+  const exchanges = new Set<Promise<unknown>>();
+
+  /** For work that may go on from an upload to a download: the notice of the upload waits for its end. */
+  function asOneExchange<Result>(work: Promise<Result>): Promise<Result> {
+    const ended: Promise<unknown> = work.catch(() => undefined).then(() => exchanges.delete(ended));
+    exchanges.add(ended);
+    return work;
+  }
+
   // Up
 
   const uploads = queue();
@@ -124,7 +137,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     return uploads(() => upload(offlineReport));
   }
 
-  async function upload(offlineReport: boolean): Promise<FlushResult> {
+  async function upload(offlineReport: boolean, known = endings): Promise<FlushResult> {
     const unitId = unitNow();
     if (unitId === null) return 'none';
     store.dispatch(toggleInventoryUpdateState(true));
@@ -144,11 +157,12 @@ export function createSync({ db, store, storage, now, after }: Needs) {
       const outcomes: Sending[] = [];
       for (const counts of waiting) outcomes.push(await send(unitId, counts));
       if (outcomes.includes('failed') || outcomes.includes('closed')) {
+        endings++;
         store.dispatch(dataAvailableForUpsync(false));
         return outcomes.includes('failed') ? 'failed' : 'closed';
       }
-      if (await isCountedSince(unitId)) return await upload(false);
-      tell(outcomes.includes('news'));
+      if (await isCountedSince(unitId)) return await upload(false, known);
+      tell(outcomes.includes('news'), known);
       return 'sent';
     } catch (failure) {
       recordError(failure);
@@ -256,24 +270,31 @@ export function createSync({ db, store, storage, now, after }: Needs) {
 
   async function renew(unitId: number) {
     if (unitNow() !== unitId) return;
+    const isManual = state().manualSyncInProgress; // that one tells how it ends
     store.dispatch(setDownsyncInProgress(true));
     try {
-      await downloadInventory(unitId, { anew: true });
+      const isDone = await downloadInventory(unitId, { anew: true });
+      if (!isDone && !isManual && unitNow() === unitId) toast.error(translate('dataSyncFailed'));
     } finally {
       store.dispatch(setDownsyncInProgress(false));
     }
   }
 
   /** Other screens have words of their own, and no toast may cover a keypad in use. */
-  function tell(hasNews: boolean) {
+  function tell(hasNews: boolean, known: number) {
     const { manualSyncInProgress: isManual, isAddingInInventory: isChanging, isRemovingInventory } = state();
     const { inventoryLoadingType: pane } = store.getState().dashBoardReducer;
     const isTyping = !Array.isArray(pane) && pane.keyboardIsOpen && pane.tab === uncountedTab;
     const isQuiet = !hasNews || isManual || isChanging || isRemovingInventory || isTyping;
     after(2 * seconds, () => {
       store.dispatch(dataAvailableForUpsync(false));
-      if (!isQuiet) after(seconds, () => toast.success(translate('dataHasBeenSynced')));
+      if (!isQuiet) after(seconds, () => void announce(known));
     });
+  }
+
+  async function announce(known: number) {
+    while (exchanges.size) await Promise.all(exchanges);
+    if (endings === known) toast.success(translate('dataHasBeenSynced'));
   }
 
   /** True when there is something to send; does not wait for the answer, so nothing is accepted yet. */
@@ -306,7 +327,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
         result: Promise.resolve(false),
       };
       download = started;
-      started.result = runDownload(started);
+      started.result = asOneExchange(runDownload(started));
     } else if (anew) download.again = true;
     return download.result;
   }
@@ -347,6 +368,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
       return false;
     } finally {
       if (download === mine) download = null;
+      if (!isComplete) endings++;
     }
   }
 
@@ -400,6 +422,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
     const unitId = unitNow();
     if (unitId === null || !isConnected()) return false;
     store.dispatch(manualSyncInProgress(true));
+    endings++;
     let isDone = false;
     try {
       const flushed = await flushCounts({ force: true });
@@ -501,6 +524,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
   }
 
   return {
+    asOneExchange,
     flushCounts,
     upsyncProductsData,
     scheduleUpload,
@@ -519,6 +543,7 @@ export function createSync({ db, store, storage, now, after }: Needs) {
 const uncountedTab = 2;
 
 export const {
+  asOneExchange,
   flushCounts,
   upsyncProductsData,
   scheduleUpload,

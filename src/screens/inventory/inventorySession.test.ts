@@ -175,3 +175,20 @@ test.each([
   await open();
   expect(await atService()).toEqual([7, null]);
 });
+
+test.each([
+  { name: 'succeeds', faults: {}, notice: 'Your data has been synced' },
+  { name: 'fails', faults: { [products]: failed }, notice: 'Data Sync Failed' },
+])('an arrival with counts has one notice when its download $name', async ({ faults, notice }) => {
+  await count(7);
+  service.faults = faults;
+  const slow = createInventorySession({
+    arrivesOffline: true,
+    renewsSummary: false,
+    afterSummary: () => wait(5),
+  });
+  store.dispatch(isInventoryOpenedFromDrawer(true));
+  await slow.arrive();
+  await wait(10);
+  expect(toasts).toEqual([notice]);
+});

@@ -68,7 +68,7 @@ export function createInventorySession(habits: Habits) {
   /** A loader covers what the device can show only for a moment: on a poor connection the count goes on. */
   async function refresh(unitId: number): Promise<void> {
     const isDue = isConnected() && (await isCopyDue(unitId));
-    const work = sendAndAsk(unitId, isDue);
+    const work = sync.asOneExchange(sendAndAsk(unitId, isDue));
     if (isDue) await underLoader(() => Promise.race([work, pause(3 * seconds)]));
     await work;
   }

@@ -50,6 +50,7 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
     if (startsNow) void session.manualSync();
   }, [startsNow, session]);
 
+  const isRenewing = useAppSelector(({ inventoryReducer }) => inventoryReducer.downsyncInProgress);
   const chosen = useAppSelector(fiscalWeekOf);
   const locations = stored?.isComplete ? stored.rows : null;
   const isOpening = locations === null && arrivedAt !== unitId;
@@ -64,8 +65,8 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
     weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
     /** The one that the figures belong to, and so every count; the chosen one only once they have come. */
     week: chosen && (stored?.week ?? chosen),
-    /** The user has to wait. */
-    busy: isCovered || isOpening,
+    /** The user has to wait, or a copy that the service has ordered is on its way. */
+    busy: isCovered || isOpening || isRenewing,
     ...session,
   };
 }

@@ -1,0 +1,62 @@
+import type { Route } from '@playwright/test';
+
+import type { FiscalWeek } from '#/api/inventory';
+
+import { App, expect, test } from './app';
+
+// The service has moved on while someone counted: it has discarded their copy, or closed their week.
+
+const unassigned = (app: App, counted: number) =>
+  app.page.getByRole('button', { name: `Unassigned, ${counted}/70 Items Counted`, exact: true });
+
+/** One more than the 12 that are counted; it goes up on the way back. */
+async function countOne(app: App): Promise<void> {
+  await app.signIn('counter', 'phone');
+  await app.open('Manage Inventory');
+  await expect(app.control('Sync now')).toBeEnabled();
+  await unassigned(app, 12).click();
+  await app.press('CAFÉ MOULU 1, CS, plus');
+}
+
+const uploads = '**/updateInventory?*';
+const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
+
+for (const [end, notice] of [
+  ['comes', 'Your data has been synced'],
+  ['fails', 'Data Sync Failed'],
+] as const)
+  test(`after a reset the user reads that the new copy ${end}, and can go on`, async ({ app }) => {
+    await countOne(app);
+    await app.network.route(uploads, async (route) => {
+      await route.fetch();
+      await route.fulfill({ status: 205 });
+    });
+    const asked = new Promise<Route>((resolve) => {
+      void app.network.route('**/productsWithAccounts?*', resolve, { times: 1 });
+    });
+    await app.press('Back');
+    const page = await asked;
+    await expect(unassigned(app, 13)).toBeVisible();
+    await expect(app.control('Sync now')).toBeDisabled();
+
+    await (end === 'comes' ? page.continue() : fail(page));
+    await expect(app.text(notice)).toBeVisible();
+    await expect(app.control('Sync now')).toBeEnabled();
+    await unassigned(app, 13).click();
+    await expect(app.page.getByRole('textbox', { name: 'CAFÉ MOULU 1, CS' })).toHaveValue('1');
+  });
+
+test('a count that its closed week refuses is told of, and stays out of the next week', async ({ app }) => {
+  await countOne(app);
+  await app.network.route(uploads, fail);
+  await app.network.route('**/fiscalWeekDates?*', async (route) => {
+    const [last, present, ...coming]: FiscalWeek[] = await (await route.fetch()).json();
+    await route.fulfill({ json: [last, { ...present, inventoryStatus: 'CLOSED' }, ...coming] });
+  });
+  await app.press('Back');
+  await expect(app.text('Fiscal Week Closed')).toBeVisible();
+  await app.page.getByRole('button', { name: /^ok$/i }).click();
+  await expect(unassigned(app, 0)).toBeVisible();
+  await app.press('Sync now');
+  await expect(app.text('Your data has been synced')).toBeVisible();
+});
