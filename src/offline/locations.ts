@@ -147,12 +147,49 @@ export const updateChildCount = (db: Db, childClassificationCount: number, local
     [childClassificationCount, localID, unitId],
   );
 
-export const renameLocation = (db: Db, classificationName: string, localID: Id, unitId: Id) =>
-  changeNode(db, 'UPDATE location_details SET classificationName = ? WHERE localID = ? AND unitId = ?', [
-    classificationName,
-    localID,
-    unitId,
-  ]);
+/** No download follows, so the products in and below it are told their new path here. */
+export async function renameLocation(
+  db: Db,
+  classificationName: string,
+  localID: Id,
+  unitId: Id,
+): Promise<void> {
+  await db
+    .transaction(async (within) => {
+      await within.run(
+        'UPDATE location_details SET classificationName = ? WHERE localID = ? AND unitId = ?',
+        [classificationName, localID, unitId],
+      );
+      const levels = await within.all<LocationRow>(select, [unitId]);
+      for (const level of levels) {
+        const path = pathTo(level, levels);
+        if (!path.some((one) => String(one.localID) === String(localID))) continue;
+        await within.run(
+          `UPDATE product_details SET classificationName = ?, classificationNameHierarchy = ?
+           WHERE classificationId = ? AND unitId = ?`,
+          [
+            level.classificationName,
+            path.map((one) => one.classificationName).join('>'),
+            level.classificationId,
+            unitId,
+          ],
+        );
+      }
+    })
+    .catch(() => undefined);
+  announceChange();
+}
+
+function pathTo(level: LocationRow, levels: readonly LocationRow[]): LocationRow[] {
+  const path: LocationRow[] = [];
+  for (
+    let at: LocationRow | undefined = level;
+    at && !path.includes(at);
+    at = levels.find(({ classificationId }) => classificationId === at?.parentId)
+  )
+    path.unshift(at);
+  return path;
+}
 
 /** What is below it stays until the next tree. */
 export const deleteLocation = (db: Db, localID: Id, unitId: Id) =>

@@ -4,9 +4,9 @@ import { store } from '#/store/store';
 
 import { product } from '../../test/heldService';
 import { openDb } from './db';
-import { fetchAllLocationData, storeTree } from './locations';
+import { fetchAllLocationData, renameLocation, storeTree } from './locations';
 import { insertProducts } from './products';
-import { removeLevel, removeProducts } from './removal';
+import { moveProducts, removeLevel, removeProducts } from './removal';
 import { checkDatabaseVersion } from './schema';
 import { finishTotals, recordCount } from './totals';
 
@@ -67,4 +67,40 @@ test('a deleted product leaves every level above with one less', async () => {
     [3, '0/0', 0],
   ]);
   expect(await products()).toEqual([10, 20]);
+});
+
+test('a moved product adds its counts to the row that is there, whose next upload would undo the move', async () => {
+  const there = { productId: 10, classificationId: 3 };
+  const uncounted = { caseInventoryCount: null, eachInventoryCount: null, sequenceNumber: 2 };
+  await insertProducts(db, [product({ ...there, ...uncounted })], 7);
+  await recordCount({ ...there, unitId: 7 }, 'cs', 4.1, 'search');
+  await moveProducts(
+    7,
+    [{ ...there, classificationId: 1, caseInventoryCount: 6.2, eachInventoryCount: null }],
+    3,
+  );
+  expect(
+    await db.all('SELECT * FROM product_details WHERE productId = 10 AND unixTimeStamp > 0'),
+  ).toMatchObject([{ ...there, caseInventoryCount: 10.3, eachInventoryCount: null }]);
+  expect(await fetchAllLocationData(db, 7)).toMatchObject(
+    [12.3, 12.3, 11.3].map((itemsCount) => ({ itemsCount })),
+  );
+});
+
+test('the products in and below a renamed level know its new name', async () => {
+  const name =
+    'UPDATE product_details SET classificationName = ?, classificationNameHierarchy = ?, classificationIdHierarchy = ?';
+  await db.run(`${name} WHERE classificationId = 1`, ['Level 1', 'Level 1', '1']);
+  await db.run(`${name} WHERE classificationId = 2`, ['Level 2', 'Level 1>Level 2', '1/2']);
+  await db.run(`${name} WHERE classificationId = 3`, ['Level 3', 'Level 1>Level 2>Level 3', '1/2/3']);
+  await renameLocation(db, 'Dairy', 2, 7);
+  expect(
+    await db.all(
+      'SELECT classificationName AS name, classificationNameHierarchy AS path FROM product_details ORDER BY productId',
+    ),
+  ).toEqual([
+    { name: 'Level 1', path: 'Level 1' },
+    { name: 'Dairy', path: 'Level 1>Dairy' },
+    { name: 'Level 3', path: 'Level 1>Dairy>Level 3' },
+  ]);
 });

@@ -1,5 +1,5 @@
 import type { Id } from '#/api/endpoint';
-import type { ProductPlace } from '#/api/inventory';
+import type { MoveProductRow, ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 
 import { announceChange, Db, openDb } from './db';
@@ -37,18 +37,43 @@ export const removeProducts = (
   unitId: number,
   places: readonly ProductPlace[],
   db = openDb(),
+): Promise<void> => remove(db, (within) => takeOut(within, unitId, places));
+
+/**
+ * Products into another level. One that is there already adds the counts, as at the service: left as it was, an unsent row
+ * would outlast the download and write its old count over the sum. The others come with the download.
+ */
+export const moveProducts = (
+  unitId: number,
+  rows: readonly Omit<MoveProductRow, 'unixTimestamp'>[],
+  target: number,
+  db = openDb(),
 ): Promise<void> =>
   remove(db, async (within) => {
-    const fewer = new Map<number, number>();
-    for (const { productId, classificationId } of places) {
-      const gone = await within.run(
-        'DELETE FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?',
-        [productId, classificationId, unitId],
-      );
-      fewer.set(classificationId, (fewer.get(classificationId) ?? 0) + gone);
-    }
-    for (const [levelId, gone] of fewer) await lower(within, unitId, levelId, gone);
+    const moved = rows.filter(({ classificationId }) => classificationId !== target);
+    for (const row of moved)
+      for (const column of ['caseInventoryCount', 'eachInventoryCount'] as const)
+        if (row[column] !== null)
+          await within.run(
+            `UPDATE product_details SET ${column} = round(coalesce(${column}, 0) + ?, 6)
+             WHERE productId = ? AND classificationId = ? AND unitId = ?`,
+            [row[column], row.productId, target, unitId],
+          );
+    await takeOut(within, unitId, moved);
+    await sumLevels(within, unitId, [target]);
   });
+
+async function takeOut(db: Db, unitId: number, places: readonly ProductPlace[]) {
+  const fewer = new Map<number, number>();
+  for (const { productId, classificationId } of places) {
+    const gone = await db.run(
+      'DELETE FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?',
+      [productId, classificationId, unitId],
+    );
+    fewer.set(classificationId, (fewer.get(classificationId) ?? 0) + gone);
+  }
+  for (const [levelId, gone] of fewer) await lower(db, unitId, levelId, gone);
+}
 
 /** Fewer products to count in the level and in each one above it, and new totals. */
 async function lower(db: Db, unitId: Id, levelId: number, gone: number) {

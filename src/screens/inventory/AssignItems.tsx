@@ -10,7 +10,7 @@ import type { StackParams } from '#/components/navigation';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { findProducts } from '#/offline/products';
-import { removeProducts } from '#/offline/removal';
+import { moveProducts } from '#/offline/removal';
 import { newStamp } from '#/offline/sync';
 import { moveProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';
@@ -108,7 +108,7 @@ const assignItems = (productIds: readonly number[], target: number) => {
       if (!moved.length) return { ok: false, data: null, reset: false }; // nothing could be read
       return dispatch(moveProductItem(moved, unitId, target));
     },
-    apply: (_, unitId) => removeProducts(unitId, moved),
+    apply: (_, unitId) => moveProducts(unitId, moved, target),
     download: 'awaited',
     texts: { refused: 'unableToAddUnassignedItems' },
     offline: 'banner',
