@@ -102,3 +102,36 @@ test('a moved product adds its counts to what is there; a deleted location takes
   expect(after.all.map(({ classificationName }) => classificationName)).not.toContain('Top shelf');
   expect(after.products).toHaveLength(2400 - cooler.productProgressTarget - 1);
 });
+
+test('a moved product takes the counts of other weeks along', async () => {
+  const { products, all } = await download();
+  const { productId } = products[0]!;
+  const target = all.find(({ classificationName }) => classificationName === 'Terrace')!.classificationId;
+  const row = { productId, classificationId: 0, caseInventoryCount: 3, eachInventoryCount: null };
+  const path = '/inventory/v1/api/inventory';
+  await send('POST', `${path}/updateInventory?unitId=1101&fiscalInventoryId=${week + 1}`, [
+    { ...row, caseInventoryCount: 8 },
+  ]);
+  await send(
+    'POST',
+    `${path}/moveInventoryItem?unitId=1101&targetClassificationId=${target}&fiscalInventoryId=${week}`,
+    [row],
+  );
+  expect((await download(week + 1)).products.filter((one) => one.productId === productId)).toMatchObject([
+    { classificationId: target, caseInventoryCount: 8 },
+  ]);
+});
+
+test('the products in and below a renamed level carry its new name', async () => {
+  const { classificationId } = (await download()).all.find(
+    ({ classificationName }) => classificationName === 'Dairy',
+  )!;
+  const body = { classificationId, classificationName: 'Milk', classificationSequence: 1 };
+  await send('PUT', '/company/v1/api/companies/unitlocation/location?unitId=1101', body);
+  const names = (await download()).products.flatMap((one) => [
+    one.classificationName,
+    one.classificationNameHierarchy,
+  ]);
+  expect(names).toEqual(expect.arrayContaining(['Milk', 'Walk-in cooler>Milk>Top shelf']));
+  expect(names.join()).not.toContain('Dairy');
+});

@@ -118,7 +118,7 @@ export const inventory: Area = (app) => {
     return c.json({});
   });
 
-  /** What comes along is added to what the target holds already. */
+  /** What comes along is added to what the target holds already. Other weeks move the counts that they have. */
   app.post('/inventory/v1/api/inventory/moveInventoryItem', async (c) => {
     const { held, counts } = asked(c, unitOf(c));
     const target = levelOf(held, c.req.query('targetClassificationId'));
@@ -128,13 +128,16 @@ export const inventory: Area = (app) => {
         throw new HTTPException(400, { message: `Item ${row.productId} is no longer in this location` });
       if (target.id === article.classificationId) continue;
       const there = { productId: row.productId, classificationId: target.id };
-      const before = counts.get(keyOf(there)) ?? notCounted;
       if (!held.articles.some((one) => keyOf(one) === keyOf(there)))
         held.articles.push({ ...article, ...placed(held.levels, target, lastIn(held, target.id) + 1) });
-      counts.set(keyOf(there), {
-        caseInventoryCount: sum(before.caseInventoryCount, row.caseInventoryCount),
-        eachInventoryCount: sum(before.eachInventoryCount, row.eachInventoryCount),
-      });
+      for (const week of held.weeks.values()) {
+        const before = week.get(keyOf(there)) ?? notCounted;
+        const coming = week === counts ? row : (week.get(keyOf(row)) ?? notCounted);
+        week.set(keyOf(there), {
+          caseInventoryCount: sum(before.caseInventoryCount, coming.caseInventoryCount),
+          eachInventoryCount: sum(before.eachInventoryCount, coming.eachInventoryCount),
+        });
+      }
       remove({ held }, [row]);
     }
     return c.json({});
@@ -199,9 +202,16 @@ export const inventory: Area = (app) => {
 
   app.put(path, async (c) => {
     const body = await c.req.json<ClassificationBody>();
-    const level = levelOf(inventoryFor(unitOf(c)), body.classificationId);
+    const held = inventoryFor(unitOf(c));
+    const level = levelOf(held, body.classificationId);
     level.name = body.classificationName;
     level.sequence = Number(body.classificationSequence);
+    for (const article of held.articles)
+      if (article.classificationIdHierarchy?.split('/').includes(String(level.id)))
+        Object.assign(
+          article,
+          placed(held.levels, levelOf(held, article.classificationId), article.sequenceNumber ?? 0),
+        );
     return c.json(replyOf(level));
   });
 
