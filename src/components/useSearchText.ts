@@ -10,6 +10,8 @@ type Options = {
   minLength?: number;
   /** An emptied field does not wait for the pause. */
   clearsAtOnce?: boolean;
+  /** A search that is in force already when the field appears. */
+  initialText?: string;
 };
 
 export type SearchText = ReturnType<typeof useSearchText>;
@@ -17,7 +19,7 @@ export type SearchText = ReturnType<typeof useSearchText>;
 /** The text of a searched list. `search` is called once the user pauses; a waiting search ends with its screen. */
 export function useSearchText(search: (text: string) => unknown = () => {}, options: Options = {}) {
   const { delay = 1000, minLength = 1, clearsAtOnce = false } = options;
-  const [text, keepText] = useState('');
+  const [text, keepText] = useState(options.initialText ?? '');
   const purpose = `search ${useId()}`;
   const [latest] = useState(() => live(search));
   useEffect(() => latest.set(search), [latest, search]);

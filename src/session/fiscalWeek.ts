@@ -15,8 +15,6 @@ export const getFiscalId = () => fiscalIdOf(store.getState());
 
 type Week = Pick<FiscalWeek, 'weekStartDate' | 'weekEndDate' | 'inventoryStatus'>;
 
-export { isClosed, isSameWeek };
-
 /**
  * The week to preselect: the current one, else the next to come, else the first; when that one is closed, the next open
  * one after it, beginning again at the top. Null when all are closed.

@@ -149,7 +149,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                 <InventorySearchBox
                   floating={floating}
                   onSearch={search}
-                  resumes={text}
+                  initialText={text}
                   minLength={3}
                   clearsAtOnce
                 />

@@ -13,7 +13,7 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { insideLine } from '#/foundation/words';
 import { isComplete, progressOf } from '#/offline/progress';
-import { isClosed } from '#/session/fiscalWeek';
+import { isClosed } from '#/offline/weeks';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { useAppSelector } from '#/store/store';

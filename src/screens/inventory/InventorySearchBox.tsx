@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useRef } from 'react';
 import { Animated, StyleSheet, TextInput } from 'react-native';
 
 import { SearchBar } from '#/components/SearchField';
@@ -14,8 +14,8 @@ type Place = {
 type InventorySearchBoxProps = Place & {
   /** Typed, spoken or scanned. */
   onSearch: (text: string) => void;
-  /** A search that is in force already when the box appears: it goes on with it. */
-  resumes?: string;
+  /** A search that is in force already when the box appears. */
+  initialText?: string;
   /** The cross; otherwise it searches for an empty text. */
   onClear?: () => void;
   /** A shorter text searches nothing. */
@@ -30,14 +30,11 @@ type InventorySearchBoxProps = Place & {
 export function InventorySearchBox({
   floating,
   onSearch,
-  resumes,
   onClear,
   hideScan,
   ...options
 }: InventorySearchBoxProps) {
   const search = useSearchText(onSearch, options);
-  const resume = useEffectEvent(() => resumes && search.take(resumes));
-  useEffect(() => void resume(), []);
   return (
     <SearchBar
       search={search}

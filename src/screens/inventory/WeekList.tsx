@@ -5,7 +5,7 @@ import type { FiscalWeek } from '#/api/inventory';
 import { TOUCH_TARGET } from '#/components/IconButton';
 import { Overlay } from '#/components/Overlay';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { isClosed, isSameWeek } from '#/session/fiscalWeek';
+import { isClosed, isSameWeek } from '#/offline/weeks';
 import { translate } from '#/texts';
 
 import { weekLabel } from './FiscalDateView';
