@@ -34,7 +34,7 @@ export function ListTimes({ inCart, buttonText, onClose, onSubmit }: ListTimesPr
           name={translate('ShoppingLists')}
           value={times}
           isShoppingAllList
-          onChangeText={(text) => setTimes(Number(text.replaceAll('.', '')))}
+          onChangeText={(text) => setTimes(Number(text))}
           onPressCounter={(_, next) => setTimes(next ?? 0)}
         />
       </View>

@@ -64,6 +64,31 @@ test('a decimal survives the number that the host makes of it', () => {
   expect(field.told).toEqual(['1.', '1.5']);
 });
 
+test.each<{ name: string; rules: TextRules; text: string }>([
+  { name: 'the dot of ".5"', rules: { cap: 99 }, text: '.' },
+  { name: 'the "1." of "1.5"', rules: { cap: 99 }, text: '1.' },
+  { name: 'the sign of "-5"', rules: { negativeValueAllowed: true }, text: '-' },
+])('a value from elsewhere waits behind $name until the field is left', ({ rules, text }) => {
+  const field = fieldOf(null, { ...rules, isInventory: true });
+  field.focus();
+  field.type(text);
+  field.answer(0);
+  expect(field.shown()).toBe(text);
+  field.blur();
+  expect(field.shown()).toBe('0');
+});
+
+test.each([
+  { typed: '2.', whole: '2' },
+  { typed: '2.5', whole: '25' },
+  { typed: '0.5', whole: '5' },
+  { typed: '.', whole: '' },
+])('a list is ordered whole times, as many as are shown: $typed', ({ typed, whole }) => {
+  const field = fieldOf(1, { isShoppingAllList: true });
+  field.type(typed);
+  expect([field.shown(), field.told]).toEqual([whole, [whole]]);
+});
+
 test.each<{ name: string; rules?: TextRules; text: string; typing: string; left: string; told: Quantity[] }>([
   { name: 'refused by the host', text: '57', typing: '5', left: '5', told: ['57'] },
   { name: 'above the cap', rules: { cap: 99 }, text: '100', typing: '5', left: '5', told: [] },

@@ -24,6 +24,8 @@ export type TextRules = {
   disabledChange?: boolean;
   /** For temperatures: a minus sign can be typed, and minus goes on below zero. */
   negativeValueAllowed?: boolean;
+  /** How many times a whole list is ordered: it takes no decimals. */
+  isShoppingAllList?: boolean;
   /** A table cell: zero always shows, -1 is "none", and nothing changes under the fingers of who types in it. */
   isCell?: boolean;
 };
@@ -59,7 +61,8 @@ export function quantityText(value: Quantity, initialRules: TextRules) {
 
     type(typed: string, rules: TextRules, host: Host<[text: string]>) {
       const { cap, isInventory, isCell, showZeroAsMin } = rules;
-      const text = cleanQuantity(typed, { max: rules.maxValue, negative: rules.negativeValueAllowed });
+      const wanted = rules.isShoppingAllList ? typed.replace(/\D/g, '') : typed;
+      const text = cleanQuantity(wanted, { max: rules.maxValue, negative: rules.negativeValueAllowed });
       const withinCap = cap === undefined || acceptTyped(text, cap);
       if (withinCap && host(text) !== false) {
         const hidesZero = text === '0' && !isInventory && !isCell;
@@ -93,7 +96,7 @@ export function quantityText(value: Quantity, initialRules: TextRules) {
       if (unanswered.length) return;
       const keepsZero = isAnswer && rules.showZeroAsMin && accepted === '0';
       accepted = shownFor(next, rules) || (keepsZero ? '0' : '');
-      if (!typing || !(isAnswer || rules.isCell)) shown.set(accepted);
+      if (!typing || !(isAnswer || rules.isCell || isHalfTyped(shown.get()))) shown.set(accepted);
     },
 
     focus() {
@@ -108,6 +111,9 @@ export function quantityText(value: Quantity, initialRules: TextRules) {
     },
   };
 }
+
+/** The next digit would mean something else without the dot or the sign before it. */
+const isHalfTyped = (text: string) => text.endsWith('.') || text === '-';
 
 /** "2." and 2 are the same value. */
 function keyOf(value: Quantity, rules: TextRules): string {
