@@ -107,13 +107,16 @@ const HostContext = createContext({
 export function OverlayHost({ children }: PropsWithChildren) {
   const [entries, setEntries] = useState<readonly Entry[]>([]);
   const [guests, setGuests] = useState<Readonly<Record<string, ReactNode>>>({});
-  const [openers] = useState(() => new Map<string, Opener>());
+  const [openers] = useState(() => new Map<string, { opener: Opener; inFront: boolean }>());
   const topFrame = useRef<View>(null);
 
   const [host] = useState(() => ({
     put(id: string, entry: Entry | null) {
-      if (entry && isCovering(entry.layer) && !openers.has(id))
-        openers.set(id, leaveScreen(entry.layer === 'loader'));
+      // A screen that is kept behind another one leaves focus and keyboard alone: someone may be typing in front.
+      const known = openers.get(id);
+      if (entry && known) known.inFront = entry.inFront;
+      else if (entry?.inFront && isCovering(entry.layer))
+        openers.set(id, { opener: leaveScreen(entry.layer === 'loader'), inFront: true });
       setEntries((all) => {
         if (!entry) return all.filter((other) => other.id !== id);
         return all.some((other) => other.id === id)
@@ -132,8 +135,8 @@ export function OverlayHost({ children }: PropsWithChildren) {
   useEffect(() => {
     // The innermost first: when several close at once, the focus ends where it was before the first of them opened.
     const closed = [...openers].filter(([id]) => !entries.some((entry) => entry.id === id)).reverse();
-    for (const [id, opener] of closed) {
-      opener?.focus();
+    for (const [id, { opener, inFront }] of closed) {
+      if (inFront) opener?.focus();
       openers.delete(id);
     }
   }, [entries, openers]);
