@@ -59,6 +59,18 @@ test('a failed page is asked for again, once at a time, and leaves no gap', asyn
   expect(now().rows).toEqual([...pageOf('milk', 0).content!, ...pageOf('milk', 1).content!]);
 });
 
+test('whoever asks for a page that is on its way waits for it, too', async () => {
+  const { asked, now, reload, more } = shownList();
+  await reload();
+  await asked[0]!.answer(pageOf('milk', 0));
+  await more();
+  const arrived = jest.fn();
+  await act(async () => void now().more().then(arrived));
+  expect(arrived).not.toHaveBeenCalled();
+  await asked[1]!.answer(pageOf('milk', 1));
+  expect(arrived).toHaveBeenCalled();
+});
+
 test('after a failed new search nothing joins the rows of the old one', async () => {
   const { asked, now, reload, more } = shownList();
   await reload();

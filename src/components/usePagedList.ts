@@ -15,7 +15,7 @@ const tooFewToScroll = 5;
 export function usePagedList<Row>(load: Load<Row>, { pageSize = 10 }: { pageSize?: number } = {}) {
   const [list, setList] = useState<Loaded<Row>>({ rows: [], total: 0, nextPage: 0, ended: false });
   const [busy, setBusy] = useState<'first' | 'next' | null>(null);
-  const newest = useRef<symbol | null>(null); // while a page is on its way
+  const newest = useRef<Promise<unknown> | null>(null); // while a page is on its way
   useEffect(
     () => () => {
       newest.current = null;
@@ -24,10 +24,10 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10 }: { pageSize
   );
 
   async function ask(page: number) {
-    const mine = Symbol(`page ${page}`);
-    newest.current = mine;
     setBusy(page === 0 ? 'first' : 'next');
-    const answer = await load(page, pageSize).catch(() => null);
+    const mine = load(page, pageSize).catch(() => null);
+    newest.current = mine;
+    const answer = await mine;
     if (newest.current !== mine) return;
     newest.current = null;
     setBusy(null);
@@ -40,10 +40,10 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10 }: { pageSize
     total: list.total,
     /** The first page again, in place of all rows. */
     reload: () => ask(0),
-    /** For a list at its end; a page that failed is asked for again. */
+    /** For a list at its end; a page that failed is asked for again, one that is on its way is waited for. */
     async more() {
-      if (newest.current === null && !list.ended && list.rows.length > tooFewToScroll)
-        await ask(list.nextPage);
+      if (newest.current) await newest.current;
+      else if (!list.ended && list.rows.length > tooFewToScroll) await ask(list.nextPage);
     },
     loading: busy === 'first',
     loadingMore: busy === 'next',
