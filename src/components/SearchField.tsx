@@ -1,4 +1,4 @@
-import { ReactNode, Ref, useState } from 'react';
+import { Fragment, ReactNode, Ref, useState } from 'react';
 import { Animated, Image, StyleProp, StyleSheet, TextInput, View, ViewStyle } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
@@ -136,8 +136,9 @@ export function useSearch({ search, internetCheck, ...given }: SearchProps) {
     onPressMic: () => setListening(true),
     onPressScan: barcode.open,
   };
+  // The key keeps them mounted when a bar changes its form beneath them.
   const overlays: ReactNode = search && (
-    <>
+    <Fragment key="overlays">
       {listening && (
         <Dictation
           onClose={() => setListening(false)}
@@ -148,7 +149,7 @@ export function useSearch({ search, internetCheck, ...given }: SearchProps) {
         />
       )}
       {barcode.element}
-    </>
+    </Fragment>
   );
   return { field: { ...own, ...given }, overlays };
 }
