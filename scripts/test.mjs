@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 
-import { build, checkFirstLoad, exportApp } from './lib/build.mjs';
+import { build, checkFirstLoad, checkNoGallery, exportApp } from './lib/build.mjs';
 import { install, installBrowser } from './lib/install.mjs';
 import { tool } from './lib/run.mjs';
 
@@ -16,7 +16,7 @@ const groups = [
     'Browser for the journeys': installBrowser,
   },
   {
-    'Browser version': async () => checkFirstLoad(await build()),
+    'Browser version': browserVersion,
     'Android bundle': () => bundle('android'),
     'iOS bundle': () => bundle('ios'),
   },
@@ -46,8 +46,15 @@ async function take(name, step) {
   }
 }
 
+async function browserVersion() {
+  const folder = await build();
+  checkFirstLoad(folder);
+  checkNoGallery(folder);
+}
+
 async function bundle(platform) {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), `${platform}-`));
   await exportApp(platform, folder);
+  checkNoGallery(folder);
   fs.rmSync(folder, { recursive: true });
 }

@@ -90,6 +90,13 @@ export function checkFirstLoad(folder) {
     throw new Error(`The first load is ${size} kB of script; ${firstLoadLimit} kB are allowed.`);
 }
 
+/** Fails when a build for users holds the gallery, which is known by its address. */
+export function checkNoGallery(folder) {
+  const scripts = filesIn(folder).filter((file) => /\.(js|hbc)$/.test(file));
+  const found = scripts.find((script) => fs.readFileSync(script).includes('/gallery'));
+  if (found) throw new Error(`The gallery is in ${path.relative(folder, found)}; users must not get it.`);
+}
+
 /** Spares the newest ones, and all that a running test may still use. */
 function removeOldBuilds() {
   const age = (folder) => Date.now() - fs.statSync(folder).mtimeMs;
