@@ -87,3 +87,25 @@ test('after the last field the keypad goes on with the first', async ({ app }) =
   await expect(field(app, 'Product 1, case')).toBeFocused();
   await expect(field(app, 'Product 1, case')).toBeInViewport({ ratio: 1 });
 });
+
+test('the tablet frame brings the keypad to the fields of its screen', async ({ app }) => {
+  await app.start('tablet', '/gallery/TabletFrame');
+  await field(app, 'Milk, case').click();
+  await expect(field(app, 'Milk, case')).toHaveAttribute('inputmode', 'none');
+  for (const key of ['1', '.', '5', 'Next', '7', 'Done']) await app.press(key);
+  await expect(field(app, 'Milk, case')).toHaveValue('1.5');
+  await expect(field(app, 'Oats, case')).toHaveValue('7');
+  await expect(app.control('Done')).toHaveCount(0);
+  await expect(app.text('onDonePress')).toBeVisible();
+});
+
+test('a list is ordered as many times as its field shows', async ({ app }) => {
+  await app.start('phone', '/gallery/ListTimes');
+  const state = app.page.getByRole('region', { name: 'not in the cart' });
+  await state.getByRole('button').click();
+  await field(app, 'Shopping Lists').click();
+  await app.page.keyboard.type('2.5');
+  await expect(field(app, 'Shopping Lists')).toHaveValue('25');
+  await app.press('ADD LIST TO CART');
+  await expect(state).toContainText('onSubmit 25');
+});

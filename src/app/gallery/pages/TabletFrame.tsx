@@ -1,12 +1,15 @@
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/Button';
+import { Counter } from '#/components/QuantityField';
 import { FramePieces, FramePiecesContext, TabletFrame } from '#/components/TabletFrame';
+import type { Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { store } from '#/store/store';
 
 import { answers, failures } from '../headerSamples';
-import { Page, State } from '../show';
+import { Page, State, Tell } from '../show';
 
 const pieces: FramePieces = {
   Tabbar: () => <View role="navigation" style={styles.rail} />,
@@ -46,6 +49,34 @@ const inFrame = (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): St
     );
   };
 
+const WithKeypad: State = ({ tell }) => (
+  <FramePiecesContext value={pieces}>
+    <TabletFrame keypad onDonePress={() => tell('onDonePress')}>
+      <View style={styles.panel}>
+        {['Milk, case', 'Oats, case'].map((name, row) => (
+          <Field key={name} {...{ name, row, tell }} />
+        ))}
+      </View>
+    </TabletFrame>
+  </FramePiecesContext>
+);
+
+function Field({ name, row, tell }: { name: string; row: number; tell: Tell }) {
+  const [value, setValue] = useState<Quantity>(null);
+  return (
+    <Counter
+      name={name}
+      value={value}
+      position={[row, 0]}
+      onChangeText={(text) => {
+        tell('onChangeText', text);
+        setValue(text);
+      }}
+      onPressCounter={(_, next) => setValue(next)}
+    />
+  );
+}
+
 const connect = (payload: boolean, delay = 0) =>
   setTimeout(() => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload }), delay);
 
@@ -63,6 +94,7 @@ export default {
       notice: <Text style={styles.text}>Automatic sync is off.</Text>,
     }),
     'accounts icon without an action': inFrame({ accountHide: 'action' }),
+    'with the keypad': WithKeypad,
     'of one task': inFrame({ task: { title: 'Assign Barcode', back: () => {} } }),
   },
   alone: inFrame,
