@@ -6,7 +6,7 @@ import { App, expect, test } from './app';
 
 // Every shared component, in each of its states, as someone with gloves, a screen reader or large text meets it.
 
-const controls = ['button', 'checkbox', 'radio', 'switch', 'slider', 'tab', 'textbox', 'menuitem'] as const;
+const controls = ['button', 'link', 'checkbox', 'radio', 'switch', 'slider', 'tab', 'textbox', 'menuitem'];
 const everyControl = controls.map((role) => `[role=${role}]`).join() + ',button,input,textarea';
 
 test('without signing in, one finds each component by its name', async ({ app }) => {
@@ -26,16 +26,12 @@ for (const name of Object.keys(pages))
         const { violations } = await new AxeBuilder({ page: app.page }).analyze();
         const serious = violations
           .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-          .flatMap(({ id, nodes }) => nodes.filter(isNotOurRed).map(({ html }) => `${id}: ${html}`));
+          .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
         expect.soft(serious).toEqual([]);
       });
       await app.start(form, `/gallery/${name}?language=fr-CA&text=200`);
       await eachState(app, async () => expect.soft(await cutOff(app)).toEqual([]));
     });
-
-type Found = Awaited<ReturnType<AxeBuilder['analyze']>>['violations'][number]['nodes'][number];
-/** The one colour of text that stays although the check finds it pale: errors have it all over the app. */
-const isNotOurRed = ({ any }: Found) => !any.some(({ data }) => data?.fgColor === '#e25241');
 
 /** Looks at the page, and at whatever its states draw above it, one after the other. */
 async function eachState(app: App, look: () => Promise<void>): Promise<void> {
@@ -53,11 +49,12 @@ async function eachState(app: App, look: () => Promise<void>): Promise<void> {
 
 const visible = (app: App): Locator => app.page.locator(everyControl).filter({ visible: true });
 
-/** The controls less than 44 points high or wide. */
+/** The controls less than 44 points high or wide. A link within a sentence is as high as its line. */
 const tooSmall = (app: App): Promise<string[]> =>
   visible(app).evaluateAll((all) =>
     all
       .filter((one) => !one.closest('[inert], [aria-hidden=true]'))
+      .filter((one) => one.role !== 'link' || getComputedStyle(one).display !== 'inline')
       .map((one) => ({ one, box: one.getBoundingClientRect() }))
       .filter(({ box }) => box.width < 43.9 || box.height < 43.9)
       .map(

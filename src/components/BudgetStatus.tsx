@@ -147,7 +147,7 @@ const styles = StyleSheet.create({
   check: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.black },
   name: { flex: 1, color: slate, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   balance: { color: slate, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
-  overdrawn: { color: colors.error },
+  overdrawn: { color: colors.errorText },
   text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
   bold: { color: slate, fontFamily: FONT_FAMILY.LatoBold },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.grayScale1, overflow: 'hidden' },

@@ -27,7 +27,7 @@ const fieldColors = {
   focused: '#0336FF',
   error: '#B00020',
   disabled: '#BDBDBD',
-  star: '#E25241',
+  star: colors.errorText,
 };
 
 type Look = 'box' | 'underline';

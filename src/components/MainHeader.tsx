@@ -75,7 +75,7 @@ export function MainHeader(props: MainHeaderProps) {
 
 function Title({ headerText, ...props }: MainHeaderProps & { headerText: string }) {
   const title = (
-    <HeaderTitle color={props.shouldShowError ? colors.error : colors.black}>{headerText}</HeaderTitle>
+    <HeaderTitle color={props.shouldShowError ? colors.errorText : colors.black}>{headerText}</HeaderTitle>
   );
   if (props.isUnitUser) return title;
   return (

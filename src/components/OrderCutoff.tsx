@@ -145,5 +145,5 @@ const styles = StyleSheet.create({
   code: { color: colors.grey, marginBottom: 6 },
   label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoItalic, fontSize: textSize(12) },
   time: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold },
-  close: { color: colors.error },
+  close: { color: colors.errorText },
 });

@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(14),
   },
-  warning: { color: colors.redShade, fontSize: textSize(12) },
+  warning: { color: colors.errorText, fontSize: textSize(12) },
   rows: { flexGrow: 0, flexShrink: 1, maxHeight: heightScale(220) },
   buttons: {
     flexDirection: 'row',

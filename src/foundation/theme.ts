@@ -78,7 +78,8 @@ export const colors = {
   grayBlueShed: '#F5F6FA',
   redShade: '#D4483F',
   appleGreen: '#67AC5C',
-  error: '#E25241',
+  error: '#E25241', // borders, bars and icons: too pale for a text
+  errorText: '#C62828',
   warning: '#F5B53F',
   refresh: '#2196F3',
   grayScale2: '#9E9E9E',
