@@ -45,7 +45,7 @@ test('a long way down folds into dots that list the levels above', async ({ app 
   await app.start('tablet', '/gallery/Breadcrumb');
   const way = app.page.getByRole('region', { name: 'more levels' });
   await way.getByRole('button', { name: 'More' }).click();
-  await expect(app.page.getByRole('dialog').getByRole('link')).toHaveCount(4);
-  await app.press('Cold');
+  await expect(app.page.getByRole('dialog').getByRole('button')).toHaveCount(4);
+  await app.control('Cold').press('Enter');
   await expect(way).toContainText('onPress 2');
 });

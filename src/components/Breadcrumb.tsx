@@ -37,7 +37,7 @@ export function Breadcrumb({ entries, onPress, count }: BreadcrumbProps) {
       ) : (
         above.map((name, index) => (
           <View key={index} style={styles.step}>
-            <Pressable role="link" onPress={() => onPress(index)} style={styles.link}>
+            <Pressable role="button" onPress={() => onPress(index)} style={styles.link}>
               <Text numberOfLines={1} style={[styles.text, styles.underlined]}>
                 {name}
               </Text>
@@ -69,7 +69,7 @@ function Levels({ names, onPress }: { names: readonly string[]; onPress: (index:
       {open && (
         <PopOver name={name} anchor={dots} edge="left" width={widthScale(240)} onClose={() => setOpen(false)}>
           {names.map((level, index) => (
-            <Pressable key={index} role="link" onPress={() => choose(index)} style={styles.level}>
+            <Pressable key={index} role="button" onPress={() => choose(index)} style={styles.level}>
               <Text style={[styles.text, index === 0 && styles.outermost]}>{level}</Text>
             </Pressable>
           ))}
