@@ -238,7 +238,7 @@ const styles = StyleSheet.create({
   turned: { transform: [{ rotate: '180deg' }] },
   behindBell: { borderRadius: TOUCH_TARGET / 2, backgroundColor: '#E3F2FD' },
   divider: { width: 1, height: 28, marginHorizontal: 10, backgroundColor: colors.borderGray },
-  action: { marginHorizontal: 4 },
+  action: { flexShrink: 1, marginHorizontal: 4 },
   actionText: { color: '#2C3A3A', fontSize: textSize(13) },
   faded: { opacity: 0.6 },
 });
