@@ -8,7 +8,7 @@ import type { ProductFacets } from '#/api/products';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { clearFilters } from '#/store/orderGuideActions';
 import { productFilter, ProductFilterKey } from '#/store/orderGuides';
-import { Thunk, useAppSelector } from '#/store/store';
+import { store, Thunk, useAppSelector } from '#/store/store';
 
 import type { Page, Tell } from '../show';
 
@@ -53,11 +53,16 @@ const stateOf = (load: Thunk<Promise<unknown>>) =>
   function Host({ tell }: { tell: Tell }) {
     const record = useAppSelector((state) => state.orderGuideReducer.filters);
     const { filterData, appyFilter } = useFilterPanel<ReturnType<typeof toData>>(clearFilters);
-    const [open, setOpen] = useState(!isTablet); // on phones it is a screen, not a layer
+    // On phones it is a screen, not a layer. The states share the store's one panel: a failure would empty the other.
+    const [open, setOpen] = useState(!isTablet && load === success);
+    function start() {
+      if (load === failure) store.dispatch(clearFilters({ collapseAndClear: true }));
+      setOpen(true);
+    }
     return (
       <>
         {(isTablet || !open) && (
-          <Button buttonText="Open" onButtonPress={() => setOpen(true)} isEmptyButton={!filterData} />
+          <Button buttonText={isTablet ? 'Open' : 'Show'} onButtonPress={start} isEmptyButton={!filterData} />
         )}
         {open && (
           <FilterPanel

@@ -1,18 +1,30 @@
+import { ComponentProps } from 'react';
+
 import { PopUpMenu } from '#/components/BottomSheet';
 
 import { closes, show } from '../show';
 
-const entries = (names: readonly string[]) =>
-  names.map((displayName) => ({ displayName, onPressAction: () => {} }));
+type MenuProps = Omit<ComponentProps<typeof PopUpMenu>, 'data'> & {
+  names: readonly string[];
+  onPressAction: (name: string) => void;
+};
 
-export default show(PopUpMenu, {
-  hears: { onCancelPress: closes },
+const Menu = ({ names, onPressAction, ...props }: MenuProps) => (
+  <PopUpMenu
+    data={names.map((displayName) => ({ displayName, onPressAction: () => onPressAction(displayName) }))}
+    {...props}
+  />
+);
+
+export default show(Menu, {
+  hears: { onCancelPress: closes, onPressAction: closes },
   opens: true,
+  common: { names: [] },
   states: {
-    'four actions': { data: entries(['Duplicate', 'Rename', 'Make private', 'Delete']) },
-    'one action': { data: entries(['Add New Location']) },
-    empty: { data: [] },
-    'in other colours': { data: entries(['Add item note']), textColor: '#038487', cancelColor: '#2C3A3A' },
-    'more than fit': { data: entries(Array.from({ length: 30 }, (_, index) => `Location ${index + 1}`)) },
+    'four actions': { names: ['Duplicate', 'Rename', 'Make private', 'Delete'] },
+    'one action': { names: ['Add New Location'] },
+    empty: {},
+    'in other colours': { names: ['Add item note'], textColor: '#038487', cancelColor: '#2C3A3A' },
+    'more than fit': { names: Array.from({ length: 30 }, (_, index) => `Location ${index + 1}`) },
   },
 });

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/Button';
 import { Counter } from '#/components/QuantityField';
 import { FramePieces, FramePiecesContext, TabletFrame } from '#/components/TabletFrame';
+import { isTablet } from '#/foundation/device';
 import type { Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { store } from '#/store/store';
@@ -32,7 +33,7 @@ const inFrame = (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): St
     return (
       <FramePiecesContext value={pieces}>
         <TabletFrame {...frame}>
-          <View style={styles.panel}>
+          <ScrollView contentContainerStyle={styles.panel}>
             <Button buttonText="Every request fails" onButtonPress={() => failures.forEach(store.dispatch)} />
             <Button
               buttonText="Every request succeeds"
@@ -43,7 +44,7 @@ const inFrame = (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): St
               onButtonPress={() => connect(false, 2000)}
             />
             <Button buttonText="Connect" onButtonPress={() => connect(true)} />
-          </View>
+          </ScrollView>
         </TabletFrame>
       </FramePiecesContext>
     );
@@ -51,7 +52,7 @@ const inFrame = (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): St
 
 const WithKeypad: State = ({ tell }) => (
   <FramePiecesContext value={pieces}>
-    <TabletFrame keypad onDonePress={() => tell('onDonePress')}>
+    <TabletFrame keypad={isTablet} onDonePress={() => tell('onDonePress')}>
       <View style={styles.panel}>
         {['Milk, case', 'Oats, case'].map((name, row) => (
           <Field key={name} {...{ name, row, tell }} />
@@ -83,7 +84,13 @@ const connect = (payload: boolean, delay = 0) =>
 const styles = StyleSheet.create({
   rail: { width: 72, backgroundColor: '#455A64' },
   panel: { padding: 16, gap: 12, alignItems: 'flex-start' },
-  popOver: { width: 336, borderRadius: 8, backgroundColor: colors.white, boxShadow: '0 3px 12px #00186A40' },
+  popOver: {
+    width: 336,
+    maxWidth: '100%',
+    borderRadius: 8,
+    backgroundColor: colors.white,
+    boxShadow: '0 3px 12px #00186A40',
+  },
   text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(16) },
 });
 
