@@ -24,7 +24,7 @@ export function Section({ title, link = translate('ViewAll'), onLink, count, chi
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
-        <Pressable role="link" aria-label={`${title}, ${link}`} onPress={onLink} style={styles.link}>
+        <Pressable role="button" aria-label={`${title}, ${link}`} onPress={onLink} style={styles.link}>
           <Text style={styles.linkText}>{link}</Text>
         </Pressable>
       </View>

@@ -1,6 +1,7 @@
 import { PixelRatio, Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/IconButton';
+import { pressedBySpace } from '#/components/spaceBar';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
 type TabStripProps<Id> = {
@@ -22,6 +23,7 @@ export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks
           role="tab"
           aria-selected={id === selected}
           onPress={() => onSelect(id)}
+          {...pressedBySpace(() => onSelect(id))}
           style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
         >
           <Text style={[styles.text, looks.textStyle, id === selected && styles.selected]}>{text}</Text>

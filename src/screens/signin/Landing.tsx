@@ -62,7 +62,7 @@ function LandingForm(props: ReturnType<typeof useAccessCode>) {
         <Text style={styles.text}>{translate('OR')}</Text>
         <View style={styles.line} />
       </View>
-      <Pressable role="link" onPress={() => navigation.navigate('SignIn')} style={styles.otherWay}>
+      <Pressable role="button" onPress={() => navigation.navigate('SignIn')} style={styles.otherWay}>
         <Text style={styles.link}>{translate('LoginWithUsername')}</Text>
       </Pressable>
       {busy && <Loader />}

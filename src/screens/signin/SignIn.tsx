@@ -114,7 +114,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
       />
       <View style={styles.policy}>
         <Text style={styles.text}>{translate('byLoginYouAgree')}</Text>
-        <Pressable role="link" onPress={readPolicy} hitSlop={10}>
+        <Pressable role="button" onPress={readPolicy} hitSlop={10}>
           <Text style={[styles.text, styles.link]}>{translate('PrivacyPolicy')}</Text>
         </Pressable>
       </View>
