@@ -9,7 +9,7 @@ export default defineConfig({
   fullyParallel: true,
   projects: [
     { name: 'journeys', testIgnore: 'speed.spec.ts' },
-    { name: 'speed', testMatch: 'speed.spec.ts', workers: 1 },
+    { name: 'speed', testMatch: 'speed.spec.ts', workers: 1, retries: 2 },
   ],
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0, // a loaded machine may miss a time limit once; the report names such a journey

@@ -117,10 +117,11 @@ async function timeOfOpening(app: App, location: Locator): Promise<number> {
   const opening = await app.page.evaluateHandle(() => ({
     time: new Promise<number>((resolve) => {
       const watch = ({ timeStamp }: Event) =>
-        requestAnimationFrame(function look() {
-          if (!document.querySelector('input[aria-label$=", CS"]')) requestAnimationFrame(look);
-          else setTimeout(() => resolve(performance.now() - timeStamp));
-        });
+        new MutationObserver((_, observer) => {
+          if (!document.querySelector('input[aria-label$=", CS"]')) return;
+          observer.disconnect();
+          requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp)));
+        }).observe(document.body, { childList: true, subtree: true });
       addEventListener('pointerup', watch, { once: true, capture: true });
     }),
   }));

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
-import { StyleSheet, TextInputProps, View } from 'react-native';
+import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
 
 import type { Quantity, StepAction } from '#/foundation/quantity';
 import type { ImageName } from '#/foundation/images';
@@ -64,7 +64,7 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   const { field, input } = useQuantityText(props);
   const { value, name, counterDisabled = false } = props;
   const mark = props.mark ?? (props.showErrorBorder ? 'error' : undefined);
-  const { frame, text } = looks[look];
+  const { frame, room, text } = looks[look];
   const width = textSize(digitWidths[look] * Math.max(6, input.value.length) + 10);
   const onPress = useSteady((action: StepAction) => field.press(action, props, props.onPressCounter));
   const button = { look, name, onPress };
@@ -78,16 +78,18 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
           disabled={isMinusOff(value, props)}
         />
       )}
-      <CustomTextInput
-        {...input}
-        styles={[
-          styles.text,
-          text,
-          { width },
-          counterDisabled && styles.greyText,
-          mark && { borderWidth: 1, borderColor: colors[mark] },
-        ]}
-      />
+      <View style={[styles.room, room, { width }]}>
+        <CustomTextInput
+          {...input}
+          styles={[
+            styles.text,
+            styles.inRoom,
+            text,
+            counterDisabled && styles.greyText,
+            mark && { borderWidth: 1, borderColor: colors[mark] },
+          ]}
+        />
+      </View>
       {!props.hideAdd && (
         <StepButton {...button} action="add" picture="Plus" disabled={counterDisabled || props.addDisabled} />
       )}
@@ -147,11 +149,10 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
 const styles = StyleSheet.create({
   frame: { flexDirection: 'row', maxWidth: '100%' },
   greyFrame: { borderColor: colors.disabledGray },
+  room: { flexGrow: 1, flexShrink: 1, minWidth: TOUCH_TARGET },
+  // Out of the flow: otherwise a browser lays out everything around the field anew for each digit.
+  inRoom: { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%' },
   text: {
-    flexGrow: 1,
-    flexShrink: 1,
-    minWidth: TOUCH_TARGET,
-    minHeight: TOUCH_TARGET,
     paddingHorizontal: 4,
     textAlign: 'center',
     color: colors.blackShade,
@@ -160,6 +161,10 @@ const styles = StyleSheet.create({
   },
   greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still to be read in a cold store
   cell: {
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: TOUCH_TARGET,
+    minHeight: TOUCH_TARGET,
     width: '90%',
     paddingHorizontal: 8,
     textAlign: 'right',
@@ -167,6 +172,11 @@ const styles = StyleSheet.create({
     borderColor: colors.borderGray,
     borderRadius: normalize(4),
   },
+});
+
+/** For one line of text, as large as the user likes it. */
+const roomFor = (size: number) => ({
+  minHeight: Math.max(TOUCH_TARGET, 1.3 * textSize(size) * PixelRatio.getFontScale()),
 });
 
 type Look = keyof typeof looks;
@@ -179,6 +189,7 @@ const looks = {
       borderRadius: normalize(4),
       backgroundColor: colors.white,
     },
+    room: roomFor(15),
     text: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: colors.grayScale2 },
     button: {},
   }),
@@ -190,6 +201,7 @@ const looks = {
       borderRadius: TOUCH_TARGET,
       backgroundColor: colors.white,
     },
+    room: roomFor(18),
     text: { fontSize: textSize(18) },
     button: { borderRadius: TOUCH_TARGET / 2, backgroundColor: '#F3F4F4' },
   }),

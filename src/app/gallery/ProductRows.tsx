@@ -51,7 +51,7 @@ export function ProductRows({ total, pageSize = total }: ProductRowsProps) {
         keyboardShouldPersistTaps="handled"
         windowSize={3}
         initialNumToRender={14}
-        maxToRenderPerBatch={20}
+        maxToRenderPerBatch={4}
         updateCellsBatchingPeriod={16}
       />
     </KeyboardBottomView>

@@ -92,16 +92,25 @@ export function useProductRows(levelId: number, rules: ProductRules) {
 
   const { line, held, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
   const [keepUnchanged] = useState(rowKeeper);
-  const read = useStored(async () => {
-    const seen = begun;
-    await countsWritten();
-    const shown = { state: list.tabStates[tab], text: isFiltered ? text : '', rows: wanted, kept: [...held] };
-    const [rows, counts] = await Promise.all([
-      fetchLevelRows(openDb(), levelId, shown),
-      countedProductsCount(openDb(), levelId, text),
-    ]);
-    return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text };
-  }, [unitId, levelId, tab, text, isFiltered, wanted, line]);
+  const read = useStored(
+    async () => {
+      const seen = begun;
+      await countsWritten();
+      const shown = {
+        state: list.tabStates[tab],
+        text: isFiltered ? text : '',
+        rows: wanted,
+        kept: [...held],
+      };
+      const [rows, counts] = await Promise.all([
+        fetchLevelRows(openDb(), levelId, shown),
+        countedProductsCount(openDb(), levelId, text),
+      ]);
+      return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text };
+    },
+    [unitId, levelId, tab, text, isFiltered, wanted],
+    line,
+  );
   const found = read?.levelId === levelId ? read : null;
 
   // Told once a search, though its rows are read again and again.
@@ -121,6 +130,24 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   });
 
   const { chosen, toggle, choose } = useChoice();
+  // Not in the object below, which is new with every digit: what gets them is left alone.
+  function selectTab(next: list.Tab) {
+    logConsolesOnCrashlytics(tabLines[next]);
+    held.clear();
+    show(list.atTab(view, next, rules));
+  }
+  const sort = (order: list.Order) => show(list.sorted(view, order));
+  function search(next: string) {
+    logConsolesOnCrashlytics(next ? rules.lines.searched : rules.lines.cleared);
+    show(list.searched(view, next, rules));
+  }
+  /** Ends the search with the first page. */
+  const clear = () => show(list.cleared(view, rules));
+  function more() {
+    logConsolesOnCrashlytics('Fetch more products from DB');
+    show(list.withNextPage(view, rules));
+  }
+
   const inOrder = list.inOrder(rows, view);
   return {
     rows: inOrder,
@@ -133,22 +160,11 @@ export function useProductRows(levelId: number, rules: ProductRules) {
     hasMore: found !== null && list.goesOn(view, found.rows.length),
     chosen,
 
-    selectTab(next: list.Tab) {
-      logConsolesOnCrashlytics(tabLines[next]);
-      held.clear();
-      show(list.atTab(view, next, rules));
-    },
-    sort: (order: list.Order) => show(list.sorted(view, order)),
-    search(next: string) {
-      logConsolesOnCrashlytics(next ? rules.lines.searched : rules.lines.cleared);
-      show(list.searched(view, next, rules));
-    },
-    /** Ends the search with the first page. */
-    clear: () => show(list.cleared(view, rules)),
-    more() {
-      logConsolesOnCrashlytics('Fetch more products from DB');
-      show(list.withNextPage(view, rules));
-    },
+    selectTab,
+    sort,
+    search,
+    clear,
+    more,
 
     // The same functions for as long as the list is shown.
     /** False refuses the edit: the field goes back to the count. */
