@@ -2,7 +2,7 @@ import { ReactNode } from 'react';
 import { Image, Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
 
 import { PlainPicture } from './PlainPicture';
 
@@ -63,11 +63,11 @@ export function IconButton(props: IconButtonProps) {
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
       {dot || badge ? (
-        <View>
+        <View style={styles.marked}>
           {icon}
           {dot && <View style={styles.dot} />}
           {Boolean(badge) && (
-            <View style={styles.badge}>
+            <View style={[styles.badge, !isTextEnlarged && styles.onPicture]}>
               <Text style={styles.badgeText}>{badge}</Text>
             </View>
           )}
@@ -101,10 +101,9 @@ const styles = StyleSheet.create({
     borderColor: colors.white,
     backgroundColor: '#EB548C',
   },
+  marked: { flexDirection: 'row', alignItems: 'center' },
+  onPicture: { position: 'absolute', top: -normalize(8), left: normalize(11) },
   badge: {
-    position: 'absolute',
-    top: -normalize(8),
-    left: normalize(11),
     minWidth: normalize(18),
     minHeight: normalize(18),
     paddingHorizontal: 4,

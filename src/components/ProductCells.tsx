@@ -4,7 +4,7 @@ import { Image as Icon, PixelRatio, Pressable, StyleSheet, Text, View } from 're
 
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
 
 import { TOUCH_TARGET } from './IconButton';
 import { Counter, CounterCircle } from './QuantityField';
@@ -74,7 +74,7 @@ export function ProductPicture({
         accessibilityLabel="" // in the browser "alt" reaches only the placeholder
         style={[styles.picture, { height: edge }]}
       />
-      <View style={styles.badges}>
+      <View style={[styles.badges, !isTextEnlarged && styles.onPicture]}>
         {badges.map(({ text, tone = 'good' }) => (
           <Text
             key={text}
@@ -259,7 +259,8 @@ const styles = StyleSheet.create({
     borderRadius: normalize(8),
     backgroundColor: colors.white,
   },
-  badges: { position: 'absolute', left: 0, bottom: 0, alignItems: 'flex-start', gap: 2 },
+  badges: { alignItems: 'flex-start', gap: 2 },
+  onPicture: { position: 'absolute', left: 0, bottom: 0 },
   badge: {
     paddingHorizontal: 6,
     paddingVertical: 2,

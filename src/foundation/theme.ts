@@ -1,4 +1,4 @@
-import { Dimensions, ImageSourcePropType } from 'react-native';
+import { Dimensions, ImageSourcePropType, PixelRatio } from 'react-native';
 
 import { isTablet, os } from './device';
 import { logo } from './images';
@@ -30,6 +30,9 @@ const textScale =
 
 /** The size of a text: every text style asks here. */
 export const textSize = (size: number) => normalize(size) * textScale;
+
+/** The user likes larger texts: what lies on a picture or shares a line may need a place of its own. */
+export const isTextEnlarged = textScale * PixelRatio.getFontScale() > 1;
 
 export const FONT_FAMILY = {
   LatoBlack: 'Lato-Black',

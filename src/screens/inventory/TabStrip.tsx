@@ -1,8 +1,8 @@
-import { PixelRatio, Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
+import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/IconButton';
 import { pressedBySpace } from '#/components/spaceBar';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
 
 type TabStripProps<Id> = {
   tabs: readonly { id: Id; text: string }[];
@@ -36,10 +36,8 @@ export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks
 
 // A growing count breaks its own text, not the strip: a second row would move the list under the finger that counts.
 // Only enlarged texts need one.
-const isEnlarged = textSize(13) * PixelRatio.getFontScale() > normalize(13);
-
 const styles = StyleSheet.create({
-  strip: { flexDirection: 'row', flexWrap: isEnlarged ? 'wrap' : 'nowrap' },
+  strip: { flexDirection: 'row', flexWrap: isTextEnlarged ? 'wrap' : 'nowrap' },
   tab: {
     minHeight: TOUCH_TARGET,
     flexGrow: 1,

@@ -4,7 +4,7 @@ import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-nativ
 
 import { Button } from '#/components/Button';
 import { TextField } from '#/components/FieldFrame';
-import { IconButton } from '#/components/IconButton';
+import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
 import { Loader } from '#/components/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -114,7 +114,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
       />
       <View style={styles.policy}>
         <Text style={styles.text}>{translate('byLoginYouAgree')}</Text>
-        <Pressable role="button" onPress={readPolicy} hitSlop={10}>
+        <Pressable role="button" onPress={readPolicy} style={styles.policyLink}>
           <Text style={[styles.text, styles.link]}>{translate('PrivacyPolicy')}</Text>
         </Pressable>
       </View>
@@ -140,10 +140,12 @@ const styles = StyleSheet.create({
   policy: {
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignItems: 'center',
     columnGap: 4,
-    marginTop: heightScale(24),
-    marginBottom: heightScale(16),
+    marginTop: heightScale(14),
+    marginBottom: heightScale(6),
   },
+  policyLink: { minHeight: TOUCH_TARGET, justifyContent: 'center' },
   text: {
     color: colors.grayScale3,
     fontFamily: FONT_FAMILY.LatoRegular,
