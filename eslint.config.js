@@ -1,9 +1,23 @@
+/* global __dirname */
+const fs = require('node:fs');
+
 const { defineConfig, globalIgnores } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 const prettier = require('eslint-config-prettier');
 
 // A room imports only from the rooms after it in this list (docs: README, "Where things live").
-const rooms = ['app', 'screens', 'components', 'session', 'offline', 'store', 'api', 'texts', 'foundation'];
+const rooms = [
+  'app',
+  'screens',
+  'components',
+  'ordering',
+  'session',
+  'offline',
+  'store',
+  'api',
+  'texts',
+  'foundation',
+];
 
 const order = rooms.slice(1).map((room, index) => {
   const above = rooms.slice(0, index + 1);
@@ -25,6 +39,14 @@ const order = rooms.slice(1).map((room, index) => {
   };
 });
 
+// What two features need lives in `components`, `ordering` or lower.
+const features = fs.readdirSync(`${__dirname}/src/screens`).map((feature) => ({
+  target: `./src/screens/${feature}`,
+  from: './src/screens',
+  except: [`./${feature}`],
+  message: 'One feature never imports from another.',
+}));
+
 module.exports = defineConfig([
   globalIgnores(['dist', '.expo', 'android', 'ios', 'test-results', 'playwright-report']),
   expo,
@@ -43,4 +65,17 @@ module.exports = defineConfig([
     },
   },
   ...order,
+  {
+    files: ['{src,service}/**/*.{ts,tsx}'],
+    rules: {
+      'import/no-cycle': ['error', { ignoreExternal: true }],
+      'import/no-restricted-paths': [
+        'error',
+        {
+          basePath: __dirname,
+          zones: [...features, { target: './src', from: './gallery', message: 'The app knows no gallery.' }],
+        },
+      ],
+    },
+  },
 ]);

@@ -1,7 +1,7 @@
 import { AxeBuilder } from '@axe-core/playwright';
 import type { Locator } from '@playwright/test';
 
-import { pages } from '../src/app/gallery/pages';
+import { pages } from '../gallery/pages';
 import { App, expect, test } from './app';
 
 // Every shared component, in each of its states, as someone with gloves, a screen reader or large text meets it.

@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import type { LocationNode } from '#/api/inventory';
-import { replaceInventory } from '#/offline/copy';
+import { replaceInventory } from '#/offline/replaceInventory';
 import { openDb } from '#/offline/db';
 import { countedProductsCount, findProductsBySeq, globalSearchProductsFromDb } from '#/offline/products';
 import { checkDatabaseVersion, insertSql, productColumns, ProductRow, schemaDetails } from '#/offline/schema';

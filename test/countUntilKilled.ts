@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 
-import { replaceInventory } from '#/offline/copy';
+import { replaceInventory } from '#/offline/replaceInventory';
 import { openDb } from '#/offline/db';
 import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
 import { recordCount } from '#/offline/totals';

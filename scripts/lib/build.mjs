@@ -46,7 +46,7 @@ function fingerprint(settings) {
     name.startsWith('EXPO_PUBLIC_'),
   );
   hash.update(JSON.stringify(all.sort()));
-  const parts = /^(src|public|index\.ts|\.env.*|.*\.json|.*\.config\.js)$/;
+  const parts = /^(src|gallery|public|index\.ts|\.env.*|.*\.json|.*\.config\.js)$/;
   const places = fs.readdirSync(inRoot()).filter((name) => parts.test(name));
   for (const file of places.sort().flatMap((name) => filesIn(inRoot(name))))
     if (!file.includes('.test.')) hash.update(`\n${file}\n`).update(fs.readFileSync(file));

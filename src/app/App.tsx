@@ -15,22 +15,22 @@ if (!__DEV__) catchUncaughtErrors();
  * Waits for the orientation and the text faces, then loads the app: sizes are read from the window, and styles are built,
  * when their files load.
  */
-export function App() {
+export function App({ loadRoot = loadMainRoot }: { loadRoot?: () => ComponentType }) {
   const [Root, setRoot] = useState<ComponentType | null>(null);
 
   useEffect(() => {
-    void Promise.all([lockOrientation(), loadFaces()]).then(() => setRoot(() => loadRoot()));
-  }, []);
+    void Promise.all([lockOrientation(), loadFaces()]).then(() => setRoot(() => rootOf(loadRoot)));
+  }, [loadRoot]);
   return Root && <Root />;
 }
 
-function loadRoot(): ComponentType {
+function rootOf(load: () => ComponentType): ComponentType {
   if (os === 'web' && !globalThis.isSecureContext)
     return (require('./InsecurePage') as typeof import('./InsecurePage')).InsecurePage;
-  if (process.env.EXPO_PUBLIC_GALLERY && os === 'web' && globalThis.location.pathname.startsWith('/gallery'))
-    return (require('./gallery/Gallery') as typeof import('./gallery/Gallery')).Gallery;
-  return (require('./Root') as typeof import('./Root')).Root;
+  return load();
 }
+
+const loadMainRoot = () => (require('./Root') as typeof import('./Root')).Root;
 
 async function lockOrientation(): Promise<void> {
   if (os === 'web') return; // a browser has no lock

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
 
-import { Loader } from '#/components/Loader';
+import { Loader } from '#/components/layers/Loader';
 import { startAt } from '#/components/navigation';
 import { locale } from '#/foundation/device';
 import { storeItem } from '#/foundation/storage';

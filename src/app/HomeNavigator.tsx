@@ -23,7 +23,7 @@ import { TitleScreen } from './TitleScreen';
 type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 
 const InventoryHome = lazyScreen(() =>
-  import('#/screens/inventory/InventoryHome').then((file) => file.InventoryHome),
+  import('#/screens/inventory/home/InventoryHome').then((file) => file.InventoryHome),
 );
 const NotificationBoard = lazyScreen(() =>
   import('#/screens/notifications/NotificationBoard').then((file) => file.NotificationBoard),

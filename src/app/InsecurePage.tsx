@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { setI18nConfig } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 setI18nConfig(); // nobody is known yet: the device's own language
 
@@ -11,7 +11,7 @@ export function InsecurePage() {
   return (
     <View style={styles.page}>
       <Text role="alert" style={styles.text}>
-        {spoken('needsHttps')}
+        {a11yLabel('needsHttps')}
       </Text>
     </View>
   );

@@ -21,9 +21,9 @@ const screens: Record<RouteName, ComponentType> = {
   EntrySplash,
   UnitSwitch: TitleScreen,
   Classifications: lazyScreen(() =>
-    import('#/screens/inventory/Classifications').then((file) => file.Classifications),
+    import('#/screens/inventory/levels/Classifications').then((file) => file.Classifications),
   ),
-  Products: lazyScreen(() => import('#/screens/inventory/Products').then((file) => file.Products)),
+  Products: lazyScreen(() => import('#/screens/inventory/products/Products').then((file) => file.Products)),
   TakeReminder: TitleScreen,
   MoveProduct: TitleScreen,
   AddOffCatalogItem: TitleScreen,
@@ -39,7 +39,9 @@ const screens: Record<RouteName, ComponentType> = {
   PrivacyPolicy: lazyScreen(() =>
     import('#/screens/signin/PrivacyPolicy').then((file) => file.PrivacyPolicy),
   ),
-  BudgetHeader: lazyScreen(() => import('#/components/BudgetStatus').then((file) => file.BudgetHeader)),
+  BudgetHeader: lazyScreen(() =>
+    import('#/components/frames/BudgetStatus').then((file) => file.BudgetHeader),
+  ),
   SwitchUnit: lazyScreen(() => import('#/screens/units/SwitchUnit').then((file) => file.SwitchUnit)),
   SubOrderGuide: TitleScreen,
   OgItems: TitleScreen,

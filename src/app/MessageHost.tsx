@@ -1,23 +1,23 @@
 import { useEffect } from 'react';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { Button } from '#/components/Button';
-import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
-import { Overlay } from '#/components/Overlay';
+import { Button } from '#/components/controls/Button';
+import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Overlay } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { useLive } from '#/foundation/live';
+import { useAtom } from '#/foundation/atom';
 import { AskedQuestion, questions, shownToast, Toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 /** Draws what `ask` and `toast` hold, above every screen. */
 export function MessageHost() {
-  const toast = useLive(shownToast);
+  const toast = useAtom(shownToast);
   return (
     <>
-      {useLive(questions).map((question) => (
+      {useAtom(questions).map((question) => (
         <QuestionBox key={question.id} question={question} />
       ))}
       {toast && <ToastCard key={toast.id} toast={toast} />}
@@ -74,7 +74,7 @@ function ToastCard({ toast: { type, text } }: { toast: Toast }) {
             <Text style={styles.closeText}>{translate('close')}</Text>
           </Pressable>
         ) : (
-          <IconButton picture="Cross" name={spoken('close')} size={16} onPress={hide} />
+          <IconButton picture="Cross" name={a11yLabel('close')} size={16} onPress={hide} />
         )}
       </View>
     </Overlay>

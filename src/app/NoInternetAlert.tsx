@@ -2,9 +2,9 @@ import NetInfo from '@react-native-community/netinfo';
 import { useSyncExternalStore } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { Button } from '#/components/Button';
+import { Button } from '#/components/controls/Button';
 import { navigation, showHome } from '#/components/navigation';
-import { Overlay } from '#/components/Overlay';
+import { Overlay } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { useAppSelector } from '#/store/store';

@@ -2,14 +2,14 @@ import { useEffect, useState } from 'react';
 import { Animated, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
+import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
 import { menuOpen, showHome } from '#/components/navigation';
-import { Overlay } from '#/components/Overlay';
+import { Overlay } from '#/components/layers/Overlay';
 import { appVersion, os } from '#/foundation/device';
 import { screenKey } from '#/foundation/codes';
 import { images } from '#/foundation/images';
-import { useLive } from '#/foundation/live';
+import { useAtom } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
 import {
   colors,
@@ -27,7 +27,7 @@ import { useRights } from '#/session/rights';
 import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 import { EnterpriseLogo } from './EnterpriseLogo';
 import { allowedHomes, markFromMenu, openFromMenu } from './homes';
@@ -36,7 +36,7 @@ import { useSignOut } from './useSignOut';
 
 /** The phone's menu over the homes: who and where the user is, the homes that the rights allow, and the way out. */
 export function PhoneMenu() {
-  return useLive(menuOpen) ? <OpenMenu /> : null;
+  return useAtom(menuOpen) ? <OpenMenu /> : null;
 }
 
 function OpenMenu() {
@@ -50,7 +50,7 @@ function OpenMenu() {
   const { busy, leave } = useSignOut();
 
   return (
-    <Overlay name={spoken('menu')} shade="transparent">
+    <Overlay name={a11yLabel('menu')} shade="transparent">
       <Animated.View style={[StyleSheet.absoluteFill, motion.sheet]}>
         <Image source={images.DrawerBottom} alt="" style={[styles.ground, { tintColor: theme.secondary }]} />
         <Image source={images.DrawerTop} alt="" style={[styles.ground, { tintColor: theme.primary }]} />
@@ -93,7 +93,7 @@ function OpenMenu() {
       <Animated.View
         style={[styles.closer, { bottom: insets.bottom + 16, backgroundColor: theme.primary }, motion.closer]}
       >
-        <IconButton picture="Cross" name={spoken('close')} color={theme.text} onPress={() => fold()} />
+        <IconButton picture="Cross" name={a11yLabel('close')} color={theme.text} onPress={() => fold()} />
       </Animated.View>
       {busy && <Loader />}
     </Overlay>

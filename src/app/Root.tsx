@@ -7,9 +7,9 @@ import { Provider } from 'react-redux';
 
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
 import { Notifications } from '#/components/bulletins/Notifications';
-import { OrderCutoff } from '#/components/OrderCutoff';
-import { OverlayHost } from '#/components/Overlay';
-import { FramePieces, FramePiecesContext } from '#/components/TabletFrame';
+import { OrderCutoff } from '#/components/frames/OrderCutoff';
+import { OverlayHost } from '#/components/layers/Overlay';
+import { FramePieces, FramePiecesContext } from '#/components/frames/TabletFrame';
 import { startReports } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
 import { BASE_URL } from '#/foundation/settings';

@@ -1,10 +1,10 @@
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
-import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
-import { pressedBySpace } from '#/components/spaceBar';
-import type { RailProps } from '#/components/TabletFrame';
+import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
+import { pressedBySpace } from '#/components/controls/spaceBar';
+import type { RailProps } from '#/components/frames/TabletFrame';
 import { appVersion } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, enterpriseTheme, FONT_FAMILY, normalize, railColors, textSize } from '#/foundation/theme';

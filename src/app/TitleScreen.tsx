@@ -1,11 +1,11 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { Header } from '#/components/Header';
-import { MainHeader } from '#/components/MainHeader';
+import { Header } from '#/components/frames/Header';
+import { MainHeader } from '#/components/frames/MainHeader';
 import { showHome } from '#/components/navigation';
-import { TabHeader } from '#/components/TabHeader';
-import { TabletFrame } from '#/components/TabletFrame';
+import { TabHeader } from '#/components/frames/TabHeader';
+import { TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 

@@ -1,8 +1,8 @@
 import { ComponentType, lazy, Suspense, useState } from 'react';
 
-import { Loader } from '#/components/Loader';
+import { Loader } from '#/components/layers/Loader';
 import { loadPictures } from '#/foundation/images';
-import { loadPatiently } from '#/foundation/loadPatiently';
+import { importWithRetry } from '#/foundation/importWithRetry';
 
 type Load = () => Promise<ComponentType>;
 
@@ -26,7 +26,7 @@ export function lazyScreen(load: Load): ComponentType {
 }
 
 async function loaded(load: Load): Promise<ComponentType> {
-  const screen = await loadPatiently(load);
+  const screen = await importWithRetry(load);
   present.set(load, screen);
   waiting.delete(load);
   return screen;

@@ -2,7 +2,7 @@ import { createNavigationContainerRef, NavigatorScreenParams, StackActions } fro
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { Unit } from '#/api/inventory';
-import { live } from '#/foundation/live';
+import { atom } from '#/foundation/atom';
 import type { ProductRow } from '#/offline/schema';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { store } from '#/store/store';
@@ -134,7 +134,7 @@ declare global {
 export const navigation = createNavigationContainerRef<StackParams>();
 
 /** Whether the phone menu lies over the homes. */
-export const menuOpen = live(false);
+export const menuOpen = atom(false);
 
 /** Shows a home as the selected one, and closes whatever lies above the homes. */
 export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {

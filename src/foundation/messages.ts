@@ -1,4 +1,4 @@
-import { live } from './live';
+import { atom } from './atom';
 
 // What is to be shown above every screen. One host in the root draws it: the platform's own alert does nothing
 // in a browser, and toasts must lie above dialogs.
@@ -12,8 +12,8 @@ type Question<Key extends string = string> = {
 export type AskedQuestion = Question & { id: number; answer: (key: string) => void };
 export type Toast = { id: number; type: 'success' | 'error'; text: string };
 
-export const questions = live<readonly AskedQuestion[]>([]);
-export const shownToast = live<Toast | null>(null);
+export const questions = atom<readonly AskedQuestion[]>([]);
+export const shownToast = atom<Toast | null>(null);
 
 let lastId = 0;
 

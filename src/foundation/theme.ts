@@ -22,17 +22,18 @@ export const heightScale = (size: number) => (screenHeight / designHeight) * siz
 /** Grows only part of the way with the screen: for texts, icons, circles and badges. */
 export const normalize = (size: number, factor = 0.5) => size + (widthScale(size) - size) * factor;
 
-// The gallery shows everything with larger text: the browser has no text size of its own that apps follow.
-const textScale =
-  process.env.EXPO_PUBLIC_GALLERY && os === 'web'
-    ? Number(new URLSearchParams(globalThis.location.search).get('text') ?? 100) / 100
-    : 1;
+let textScale = 1;
+
+/** A browser has no text size that apps follow; this stands in for it. Call it before any style is built. */
+export function setTextScale(scale: number): void {
+  textScale = scale;
+}
 
 /** The size of a text: every text style asks here. */
 export const textSize = (size: number) => normalize(size) * textScale;
 
 /** The user likes larger texts: what lies on a picture or shares a line may need a place of its own. */
-export const isTextEnlarged = textScale * PixelRatio.getFontScale() > 1;
+export const isTextEnlarged = () => textScale * PixelRatio.getFontScale() > 1;
 
 export const FONT_FAMILY = {
   LatoBlack: 'Lato-Black',

@@ -1,7 +1,7 @@
 import type { UpsyncRow } from '#/api/inventory';
 import { addExactly, createMaxNumber } from '#/foundation/quantity';
 
-import type { Login } from './current';
+import type { Login } from './currentUnit';
 import type { ProductRow } from './schema';
 
 // What a count means. null is "not counted" and 0 is "none there": they are different counts.

@@ -4,7 +4,7 @@ import { toast } from '#/foundation/messages';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { selectedUnitId } from './current';
+import { selectedUnitId } from './currentUnit';
 import { onChange, openDb } from './db';
 import { recordSearch, SearchKind, searchKinds, SearchReply } from './recentSearches';
 import type { SearchRow } from './schema';

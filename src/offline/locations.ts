@@ -3,7 +3,7 @@ import type { ClassificationReply, LocationNode } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import type { LocationRow } from '#/store/inventory';
 
-import { selectedUnitId } from './current';
+import { selectedUnitId } from './currentUnit';
 import { announceChange, Db, openDb, rowsOrNone, runOrLeave } from './db';
 import { insertSql, locationColumns } from './schema';
 import { sumUnsentLevels } from './totals';

@@ -1,6 +1,6 @@
 import { ask } from '#/foundation/messages';
 import { translate } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 // One tab of a browser can hold the database. A second one waits for it and says so; with an empty inventory it would
 // look as if the counts were gone.
@@ -21,6 +21,6 @@ export const databaseIsOurs = (): Promise<void> =>
 const sayWhy = () =>
   void ask({
     title: translate('Alert'),
-    message: spoken('openElsewhere'),
+    message: a11yLabel('openElsewhere'),
     buttons: { ok: translate('Ok') },
   });

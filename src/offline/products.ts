@@ -5,9 +5,9 @@ import { isTablet, os } from '#/foundation/device';
 import { getJson, storeItem } from '#/foundation/storage';
 import { store } from '#/store/store';
 
-import { currentLogin, selectedUnitId } from './current';
+import { currentLogin, selectedUnitId } from './currentUnit';
 import { announceChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
-import { editMark, markFrom } from './marks';
+import { editMark, markFrom } from './syncStamps';
 import { insertSql, productColumns, ProductRow } from './schema';
 
 // The unit's products, one row for each location that holds one. Screens read them here and never from the service.

@@ -20,11 +20,11 @@ import { accountIdsOf, asList, countsByWeek, fiscalIdOf, fiscalWeekOf } from '#/
 import { store as appStore } from '#/store/store';
 import { translate } from '#/texts';
 
-import { InventoryCopy, replaceInventory } from './copy';
+import { InventoryCopy, replaceInventory } from './replaceInventory';
 import { toUpload } from './counts';
-import { currentLogin, selectedUnitId } from './current';
+import { currentLogin, selectedUnitId } from './currentUnit';
 import { announceChange, Db, openDb } from './db';
-import { markFrom, newStamp } from './marks';
+import { markFrom, newStamp } from './syncStamps';
 import type { ProductRow } from './schema';
 import { countsWritten, sumLevels, sumUnsentLevels } from './totals';
 import { placeKey, sameCounts, saveUpdatedProducts, SentRow, settleReset, unsentRows } from './unsent';
@@ -567,4 +567,4 @@ export const {
   },
 });
 
-export { editMark, newStamp } from './marks';
+export { editMark, newStamp } from './syncStamps';

@@ -6,9 +6,9 @@ import { queue } from '#/foundation/queue';
 import type { LocationRow } from '#/store/inventory';
 
 import { eachShown, isCounted, rowValue } from './counts';
-import { currentLogin, Login } from './current';
+import { currentLogin, Login } from './currentUnit';
 import { announceChange, Db, openDb } from './db';
-import { editMark } from './marks';
+import { editMark } from './syncStamps';
 import { CounterRow, counterColumns, CountKind, updateProductCaseCount } from './products';
 import type { ProductRow } from './schema';
 

@@ -1,7 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import type { CountedRow, ProductPlace } from '#/api/inventory';
 
-import { selectedUnitId } from './current';
+import { selectedUnitId } from './currentUnit';
 import { Db, rowsOrNone, runOrLeave } from './db';
 import type { ProductRow } from './schema';
 

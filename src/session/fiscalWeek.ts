@@ -1,7 +1,7 @@
 import type { FiscalWeek } from '#/api/inventory';
 import { dayOf, today } from '#/foundation/day';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
-import { selectedUnitId } from '#/offline/current';
+import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { isClosed, isSameWeek, nameCopy } from '#/offline/weeks';
 import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';

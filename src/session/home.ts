@@ -2,7 +2,7 @@ import type { PendingOrder } from '#/api/accounts';
 import type { InventorySummary, LocationNode } from '#/api/inventory';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { OrderHistoryRow } from '#/api/orders';
-import { live } from '#/foundation/live';
+import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
@@ -57,7 +57,7 @@ const empty: Home = {
   locations: [],
 };
 
-export const home = live<Home>(empty);
+export const home = atom<Home>(empty);
 
 const show = (changes: Partial<Home>) => home.set({ ...home.get(), ...changes });
 

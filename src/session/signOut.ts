@@ -1,5 +1,5 @@
 import { isTablet, locale } from '#/foundation/device';
-import { inTime } from '#/foundation/inTime';
+import { withTimeout } from '#/foundation/withTimeout';
 import { clearFullStorage, StorageKey, storeItem } from '#/foundation/storage';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { asRecord } from '#/store/read';
@@ -23,7 +23,7 @@ export function signOut(leave: () => void): Promise<void> {
 }
 
 async function run(leave: () => void): Promise<void> {
-  await inTime(store.dispatch(logOutUser()));
+  await withTimeout(store.dispatch(logOutUser()));
   const { loginInfo, accessCode, rememberAccessCode } = store.getState().signInReducer;
   const info = asRecord(loginInfo, 'fullName');
   const language = info && editionFor(info);

@@ -3,7 +3,7 @@ import { BackHandler, Linking } from 'react-native';
 import type { Id } from '#/api/endpoint';
 import { logEvent } from '#/foundation/analytics';
 import { appVersion, os } from '#/foundation/device';
-import { inTime } from '#/foundation/inTime';
+import { withTimeout } from '#/foundation/withTimeout';
 import { ask, withdrawQuestions } from '#/foundation/messages';
 import { ANDROID_APP_URL, IOS_APP_URL } from '#/foundation/settings';
 import { getItem, getJson, storeItem } from '#/foundation/storage';
@@ -13,7 +13,7 @@ import { fetchLoginInfo, getVersion, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { restoreLoginInfo } from './enter';
+import { restoreLoginInfo } from './enterHome';
 import { applyLoginInfo, applyStoredLanguage } from './language';
 import { clearDevice } from './signOut';
 
@@ -38,7 +38,7 @@ export async function startCheck(onWait: () => void): Promise<Start> {
       applyLoginInfo(info.data);
       const { enterpriseCode, enterpriseOrganizationId: enterpriseId } = info.data;
       logEvent('ApplicationLaunched', { enterpriseCode, enterpriseId });
-      const upgrade = await inTime(findUpgrade());
+      const upgrade = await withTimeout(findUpgrade());
       if (isStale()) return { stays: true };
       if (upgrade) {
         onWait();
@@ -54,7 +54,7 @@ export async function startCheck(onWait: () => void): Promise<Start> {
 /** Null when the answer is long in coming: who stands in a cold store can count without it. */
 async function askForLoginInfo(unitId: Id) {
   const request = store.dispatch(fetchLoginInfo(unitId));
-  const answer = await inTime(request);
+  const answer = await withTimeout(request);
   if (!answer) void request.then((late) => (late.ok ? undefined : restoreLoginInfo()));
   return answer;
 }

@@ -11,7 +11,7 @@ import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
 
 import { loadAccounts } from './accounts';
-import { asksForInventoryReminders } from './enter';
+import { asksForInventoryReminders } from './enterHome';
 import { askUser, refreshHome } from './home';
 import { impersonate } from './signIn';
 import { sameUnit } from './unit';

@@ -1,5 +1,5 @@
 import type { CartSummary } from '#/api/orderGuides';
-import { live, useLive } from '#/foundation/live';
+import { atom, useAtom } from '#/foundation/atom';
 
 import { asRecord } from './read';
 import { store } from './store';
@@ -7,7 +7,7 @@ import { store } from './store';
 // After a failed request the store's record holds the error body. Every header shows the cart, and a cart that looks
 // empty for a moment makes people order twice: so the last real answer stays.
 
-const lastKnown = live<CartSummary | null>(null);
+const lastKnown = atom<CartSummary | null>(null);
 let unitId: unknown;
 let seen: unknown;
 
@@ -27,4 +27,4 @@ follow();
 store.subscribe(follow);
 
 /** The cart of the current unit as the service last told it; null until it has. */
-export const useCartSummary = (): CartSummary | null => useLive(lastKnown);
+export const useCartSummary = (): CartSummary | null => useAtom(lastKnown);

@@ -1,7 +1,7 @@
 import { I18nManager } from 'react-native';
 
 import { locale } from '#/foundation/device';
-import { live, useLive } from '#/foundation/live';
+import { atom, useAtom } from '#/foundation/atom';
 
 import clients from './clients.json';
 import english from './en-US.json';
@@ -24,11 +24,11 @@ export const translationKeys = Object.keys(clients.editions) as Edition[];
 
 const isEdition = (key: unknown): key is Edition => translationKeys.some((known) => known === key);
 
-const edition = live<Edition>('en-US');
+const edition = atom<Edition>('en-US');
 let texts: Texts = english;
 
 /** The edition in force. A screen that stays while it changes must be drawn anew. */
-export const useEdition = () => useLive(edition);
+export const useEdition = () => useAtom(edition);
 export const currentEdition = (): Edition => edition.get();
 
 /** Without an edition, the one of the device's language. */

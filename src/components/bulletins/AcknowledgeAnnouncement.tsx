@@ -10,8 +10,8 @@ import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { Dialog } from '../Dialog';
-import { Loader } from '../Loader';
+import { Dialog } from '../layers/Dialog';
+import { Loader } from '../layers/Loader';
 import { bulletinAge, bulletinDate, mustAcknowledge } from './bulletins';
 import { BulletinText } from './BulletinText';
 

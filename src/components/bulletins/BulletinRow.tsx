@@ -2,9 +2,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { Bulletin } from '#/api/accounts';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
-import { HtmlText } from '../HtmlText';
+import { HtmlText } from '../controls/HtmlText';
 import { bulletinAge } from './bulletins';
 
 type PreviewLook = {
@@ -37,7 +37,7 @@ export function BulletinRow({ bulletin, look, onPress }: BulletinRowProps) {
   return (
     <Pressable
       role="button"
-      aria-label={[unRead && spoken('unread'), senderName, subject, time].filter(Boolean).join(', ')}
+      aria-label={[unRead && a11yLabel('unread'), senderName, subject, time].filter(Boolean).join(', ')}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

@@ -4,7 +4,7 @@ import type { Bulletin } from '#/api/accounts';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 
-import { HtmlText } from '../HtmlText';
+import { HtmlText } from '../controls/HtmlText';
 
 /** A whole announcement: who sent it and when, what it is about, and its text. */
 export function BulletinText({ bulletin, time }: { bulletin: Bulletin; time: string }) {

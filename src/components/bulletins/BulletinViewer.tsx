@@ -6,11 +6,11 @@ import type { Bulletin } from '#/api/accounts';
 import type { Id } from '#/api/endpoint';
 import { isTablet } from '#/foundation/device';
 import { colors, heightScale, normalize, widthScale } from '#/foundation/theme';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
-import { Header } from '../Header';
-import { IconButton } from '../IconButton';
-import { Overlay } from '../Overlay';
+import { Header } from '../frames/Header';
+import { IconButton } from '../controls/IconButton';
+import { Overlay } from '../layers/Overlay';
 import { BulletinText } from './BulletinText';
 import { bulletinDate } from './bulletins';
 
@@ -53,7 +53,7 @@ export function BulletinViewer({ list, first, heading, onClose }: BulletinViewer
     to && (
       <IconButton
         picture="UpArrow"
-        name={spoken(name)}
+        name={a11yLabel(name)}
         color={colors.white}
         size={16}
         onPress={() => show(to.id)}

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 
-import { TOUCH_TARGET } from '../IconButton';
+import { TOUCH_TARGET } from '../controls/IconButton';
 import { showHome } from '../navigation';
 
 // What the lists of announcements have in common beside their rows.

@@ -8,7 +8,7 @@ import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { Loader } from '../Loader';
+import { Loader } from '../layers/Loader';
 import { BulletinViewer } from './BulletinViewer';
 
 type Options = {

@@ -10,7 +10,7 @@ import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
-import { dashBoardStyles } from './dashBoardStyles';
+import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
 /** What the enterprise has to say, the latest first. Tablets open a card here, phones the whole board. */

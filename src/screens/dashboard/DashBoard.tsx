@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
-import { Loader } from '#/components/Loader';
-import { MainHeader } from '#/components/MainHeader';
+import { Loader } from '#/components/layers/Loader';
+import { MainHeader } from '#/components/frames/MainHeader';
 import { menuOpen, navigation } from '#/components/navigation';
-import { OrderCutoff } from '#/components/OrderCutoff';
-import { SearchLauncher } from '#/components/SearchLauncher';
-import { TabletFrame } from '#/components/TabletFrame';
+import { OrderCutoff } from '#/components/frames/OrderCutoff';
+import { SearchLauncher } from '#/components/search/SearchLauncher';
+import { TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -20,7 +20,7 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { Announcements } from './Announcements';
-import { dashBoardStyles, margin } from './dashBoardStyles';
+import { dashBoardStyles, margin } from '#/components/orders/dashBoardStyles';
 import { InventoryCard } from './InventoryCard';
 import { OrdersToApprove } from './OrdersToApprove';
 import { PlacedOrders } from './PlacedOrders';

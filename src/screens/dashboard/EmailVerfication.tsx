@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { Dialog } from '#/components/Dialog';
+import { Dialog } from '#/components/layers/Dialog';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 

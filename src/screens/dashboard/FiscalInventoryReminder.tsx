@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import type { ClosedInventoryReminder } from '#/api/accounts';
-import { Dialog } from '#/components/Dialog';
+import { Dialog } from '#/components/layers/Dialog';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { translate } from '#/texts';

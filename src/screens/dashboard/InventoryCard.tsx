@@ -2,10 +2,10 @@ import dayjs from 'dayjs';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { showHome } from '#/components/navigation';
-import { CircularProgressBar } from '#/components/ProgressRing';
+import { CircularProgressBar } from '#/components/controls/ProgressRing';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
-import { selectedUnitId } from '#/offline/current';
+import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
@@ -17,7 +17,7 @@ import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
 import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { dashBoardStyles, margin } from './dashBoardStyles';
+import { dashBoardStyles, margin } from '#/components/orders/dashBoardStyles';
 import { Section } from './Section';
 
 /** How far the count has come; before any, when it is due. Both rings fit beside each other on the smallest phone. */

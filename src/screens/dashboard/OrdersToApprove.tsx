@@ -4,10 +4,10 @@ import { useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { PendingOrder } from '#/api/accounts';
-import { TOUCH_TARGET } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
 import { navigation, showHome } from '#/components/navigation';
-import { Decision, useOrderDecision } from '#/components/useOrderDecision';
+import { Decision, useOrderDecision } from '#/components/orders/useOrderDecision';
 import { dayOf } from '#/foundation/day';
 import { ImageName, images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
@@ -15,8 +15,8 @@ import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { TextKey, translate } from '#/texts';
 
-import { OrderCard, OrderDates, OrderLine } from './OrderCard';
-import { dashBoardStyles } from './dashBoardStyles';
+import { OrderCard, OrderDates, OrderLine } from '#/components/orders/OrderCard';
+import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
 dayjs.extend(localizedFormat);

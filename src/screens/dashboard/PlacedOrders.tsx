@@ -7,7 +7,7 @@ import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
-import { OrderCard, OrderDates, OrderLine } from './OrderCard';
+import { OrderCard, OrderDates, OrderLine } from '#/components/orders/OrderCard';
 import { Section, Strip } from './Section';
 
 dayjs.extend(customParseFormat);

@@ -1,9 +1,9 @@
 import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
-import { Loader } from '#/components/Loader';
+import { Loader } from '#/components/layers/Loader';
 import { toast } from '#/foundation/messages';
-import { asksForInventoryReminders } from '#/session/enter';
+import { asksForInventoryReminders } from '#/session/enterHome';
 import {
   fetchFiscalInventoryReminder,
   getContactInfo,

@@ -1,11 +1,11 @@
 import { ReactElement, ReactNode } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { TOUCH_TARGET } from '#/components/IconButton';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
-import { margin } from './dashBoardStyles';
+import { margin } from '#/components/orders/dashBoardStyles';
 
 type SectionProps = {
   title: string;

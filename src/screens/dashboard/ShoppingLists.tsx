@@ -1,10 +1,10 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { ShoppingListInfo } from '#/api/lists';
-import { Button } from '#/components/Button';
-import { TOUCH_TARGET } from '#/components/IconButton';
+import { Button } from '#/components/controls/Button';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { navigation, showHome } from '#/components/navigation';
-import { useListToCart } from '#/components/useListToCart';
+import { useListToCart } from '#/components/lists/useListToCart';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -13,7 +13,7 @@ import { refreshOrdering } from '#/session/home';
 import { useRights, whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
-import { dashBoardStyles } from './dashBoardStyles';
+import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
 /** The unit's shopping lists; a whole one goes into the cart from here. */

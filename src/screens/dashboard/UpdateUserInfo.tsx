@@ -3,10 +3,10 @@ import { StyleSheet, Text, TextInput, TextInputProps } from 'react-native';
 
 import type { ContactDetails, Region } from '#/api/accounts';
 import type { Id } from '#/api/endpoint';
-import { Dialog } from '#/components/Dialog';
-import { MaterialTouchable, TextField } from '#/components/FieldFrame';
-import { Loader } from '#/components/Loader';
-import { OptionPicker } from '#/components/OptionPicker';
+import { Dialog } from '#/components/layers/Dialog';
+import { MaterialTouchable, TextField } from '#/components/fields/TextField';
+import { Loader } from '#/components/layers/Loader';
+import { OptionPicker } from '#/components/fields/OptionPicker';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { contactInfoUpdate } from '#/store/dashboardActions';

@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react';
 
 import { showHome } from '#/components/navigation';
-import { useLive } from '#/foundation/live';
+import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { enterHome } from '#/session/enter';
+import { enterHome } from '#/session/enterHome';
 import { home as sharedHome, loadHome } from '#/session/home';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -11,7 +11,7 @@ import { translate } from '#/texts';
 /** The home's data, and the work of an entry into the homes: once, however often React mounts the screen. */
 export function useDashboard() {
   const isConnected = useAppSelector((state) => state.main.isConnected);
-  const home = useLive(sharedHome);
+  const home = useAtom(sharedHome);
   const hasEntered = useRef(false);
 
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { HEADER_HEIGHT } from '#/components/HeaderBar';
+import { HEADER_HEIGHT } from '#/components/frames/HeaderBar';
 import { useAppSelector } from '#/store/store';
 
 import { useBannerEnd, useCountsOnTheirWay } from './InventoryBanners';

@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { ToastMessage } from '#/components/Banner';
-import { HEADER_HEIGHT } from '#/components/HeaderBar';
-import { Loader } from '#/components/Loader';
+import { ToastMessage } from '#/components/layers/Banner';
+import { HEADER_HEIGHT } from '#/components/frames/HeaderBar';
+import { Loader } from '#/components/layers/Loader';
 import { os } from '#/foundation/device';
-import { useLive } from '#/foundation/live';
+import { useAtom } from '#/foundation/atom';
 import { heightScale } from '#/foundation/theme';
 import { useAppSelector } from '#/store/store';
 
-import { coveringWork, hideConnection, showConnection } from './covers';
+import { coveringWork, hideConnection, showConnection } from './loader';
 
 /** For every inventory screen: the connection, an upload or a sync under way, and the loader of a change. */
 export function InventoryBanners({ headerTop }: { headerTop?: number }) {
@@ -17,7 +17,7 @@ export function InventoryBanners({ headerTop }: { headerTop?: number }) {
   const showsConnection = useAppSelector(({ inventoryReducer }) => inventoryReducer.showInternetToast);
   const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
   const hasCounts = useCountsOnTheirWay();
-  const isCovered = useLive(coveringWork) > 0;
+  const isCovered = useAtom(coveringWork) > 0;
 
   const known = useRef(isConnected);
   useEffect(() => {

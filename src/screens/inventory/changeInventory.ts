@@ -1,15 +1,15 @@
 import type { Outcome } from '#/api/pipeline';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { inTime } from '#/foundation/inTime';
+import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { clearItem } from '#/foundation/storage';
-import { selectedUnitId } from '#/offline/current';
+import { selectedUnitId } from '#/offline/currentUnit';
 import { downloadInventory, flushCounts, outdateDownload } from '#/offline/sync';
 import { isAddingInInventory } from '#/store/inventoryActions';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { pause, showConnection, underLoader } from './covers';
+import { pause, showConnection, withLoader } from './loader';
 
 type Change<Reply> = {
   request: (unitId: number) => Thunk<Promise<Outcome<Reply>>>;
@@ -33,10 +33,10 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
   const unitId = selectedUnitId();
   if (unitId === null || !isPossible(change.offline)) return 'unsent';
 
-  return underLoader(async () => {
+  return withLoader(async () => {
     const isSent = !download || (await flushQuietly()); // unsent counts survive the download: a failure stops nothing
     log(lines.sent);
-    const answer = await inTime(store.dispatch(change.request(unitId)), longestAnswer);
+    const answer = await withTimeout(store.dispatch(change.request(unitId)), longestAnswer);
     if (!answer?.ok) {
       // Without an answer the change may have been made all the same: the next copy tells.
       if (!answer || answer.data instanceof Error) await clearItem('lastSyncUnixTimestamp');

@@ -1,4 +1,4 @@
-import type { Question } from '#/components/Dialog';
+import type { Question } from '#/components/layers/Dialog';
 
 import { deleteLevelText, removeItemsText } from './confirmTexts';
 

@@ -1,9 +1,9 @@
-import type { Question } from '#/components/Dialog';
+import type { Question } from '#/components/layers/Dialog';
 import { fill } from '#/foundation/words';
 import type { ProductRow } from '#/offline/schema';
 import { TextKey, translate } from '#/texts';
 
-import type { LevelKind } from './useLevelPath';
+import type { LevelKind } from './levels/useLevelPath';
 
 // Two questions that are joined from several texts and names. With a fiscal week they warn of all open weeks.
 

@@ -1,11 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { Button } from '#/components/Button';
-import { CheckBox } from '#/components/CheckBox';
-import { TextField } from '#/components/FieldFrame';
-import { TOUCH_TARGET } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
+import { Button } from '#/components/controls/Button';
+import { CheckBox } from '#/components/controls/CheckBox';
+import { TextField } from '#/components/fields/TextField';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';

@@ -2,10 +2,10 @@ import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { Button } from '#/components/Button';
-import { CheckBox } from '#/components/CheckBox';
-import { TOUCH_TARGET } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
+import { Button } from '#/components/controls/Button';
+import { CheckBox } from '#/components/controls/CheckBox';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';

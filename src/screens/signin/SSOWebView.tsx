@@ -3,8 +3,8 @@ import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
-import { IconButton } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
+import { IconButton } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { toast } from '#/foundation/messages';
 import { colors } from '#/foundation/theme';
@@ -12,7 +12,7 @@ import { whenOnline } from '#/session/rights';
 import { ssoTokenLogin } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
 import { translate } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 import { signOnToken } from './signOnPage';
 import { useSignInRoad } from './useSignInRoad';
@@ -45,7 +45,7 @@ export function SSOWebView() {
 
   return (
     <SafeAreaView style={styles.page}>
-      <IconButton picture="Back" name={spoken('back')} onPress={navigation.goBack} style={styles.back} />
+      <IconButton picture="Back" name={a11yLabel('back')} onPress={navigation.goBack} style={styles.back} />
       <WebPage
         url={url}
         title={translate('LOGINWITHYOURCOMPANYPORTAL')}

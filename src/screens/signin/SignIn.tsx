@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 
-import { Button } from '#/components/Button';
-import { TextField } from '#/components/FieldFrame';
-import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
-import { Loader } from '#/components/Loader';
+import { Button } from '#/components/controls/Button';
+import { TextField } from '#/components/fields/TextField';
+import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
@@ -13,7 +13,7 @@ import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
 import { translate, useEdition } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 import { SignInForm } from './SignInCard';
 import { useSignInRoad } from './useSignInRoad';
@@ -63,7 +63,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
   return (
     <SignInForm>
       <View style={styles.header}>
-        <IconButton picture="Back" name={spoken('back')} onPress={navigation.goBack} style={styles.back} />
+        <IconButton picture="Back" name={a11yLabel('back')} onPress={navigation.goBack} style={styles.back} />
         <Text style={styles.title}>{translate('LoginWithUserCredentials')}</Text>
       </View>
       <View style={styles.rule} />
@@ -101,7 +101,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
           <IconButton
             picture={refused ? 'ErrorIcon' : visible ? 'EyeOpen' : 'EyeClosed'}
             color={refused ? colors.redShade : colors.grayScale3}
-            name={spoken(visible ? 'hidePassword' : 'showPassword')}
+            name={a11yLabel(visible ? 'hidePassword' : 'showPassword')}
             onPress={() => setVisible(!visible)}
           />
         }

@@ -2,8 +2,8 @@ import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigat
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
-import { Button } from '#/components/Button';
-import { IconButton, TOUCH_TARGET } from '#/components/IconButton';
+import { Button } from '#/components/controls/Button';
+import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import type { StackParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -11,7 +11,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } fro
 import { addUnitsToReducer } from '#/store/inventoryActions';
 import { useAppDispatch } from '#/store/store';
 import { TextKey, translate } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 /** Explains what a primary unit is; the user chooses one, or only the unit for now. */
 export function PrimaryUnit() {
@@ -29,7 +29,7 @@ export function PrimaryUnit() {
 
   return (
     <SafeAreaView style={styles.page}>
-      <IconButton picture="Back" name={spoken('back')} onPress={back} style={styles.back} />
+      <IconButton picture="Back" name={a11yLabel('back')} onPress={back} style={styles.back} />
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.block}>
           <Text role="heading" style={styles.title}>

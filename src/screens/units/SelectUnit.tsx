@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import type { Unit } from '#/api/inventory';
-import { Button } from '#/components/Button';
+import { Button } from '#/components/controls/Button';
 import { startAt, type StackParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';

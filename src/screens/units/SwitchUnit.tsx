@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { Unit } from '#/api/inventory';
-import { ToastMessage } from '#/components/Banner';
-import { TOUCH_TARGET } from '#/components/IconButton';
+import { ToastMessage } from '#/components/layers/Banner';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { showHome, type StackParams } from '#/components/navigation';
 import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';

@@ -11,14 +11,14 @@ import {
 } from 'react-native';
 
 import type { Unit } from '#/api/inventory';
-import { TOUCH_TARGET } from '#/components/IconButton';
-import { SearchBar } from '#/components/SearchField';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { sameUnit } from '#/session/unit';
 import { translate } from '#/texts';
-import { spoken } from '#/texts/spoken';
+import { a11yLabel } from '#/texts/labels';
 
 import type { Units } from './useUnitList';
 
@@ -61,7 +61,7 @@ export function UnitList({ list, header, apart, ...row }: UnitListProps) {
             loadingMore ? (
               <ActivityIndicator
                 color={colors.blueShade}
-                accessibilityLabel={spoken('loading')}
+                accessibilityLabel={a11yLabel('loading')}
                 style={styles.more}
               />
             ) : null

@@ -1,9 +1,9 @@
 import { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Header } from '#/components/Header';
-import { Loader } from '#/components/Loader';
-import { TabletFrame } from '#/components/TabletFrame';
+import { Header } from '#/components/frames/Header';
+import { Loader } from '#/components/layers/Loader';
+import { TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 

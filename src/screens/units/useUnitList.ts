@@ -2,8 +2,8 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { Unit, UnitListPage } from '#/api/inventory';
-import { usePagedList } from '#/components/usePagedList';
-import { useSearchText } from '#/components/useSearchText';
+import { usePagedList } from '#/components/search/usePagedList';
+import { useSearchText } from '#/components/search/useSearchText';
 import { whenOnline } from '#/session/rights';
 import { fetchUnits } from '#/store/inventoryActions';
 import { useRequest } from '#/store/useRequest';

@@ -1,0 +1,13 @@
+import { ProductsNotAddedPopup } from '#/components/products/RefusedProducts';
+
+import { refusedProducts } from '../refusedProducts';
+import { closes, show } from '../show';
+
+export default show(ProductsNotAddedPopup, {
+  hears: { onPressNo: closes },
+  opens: true,
+  states: {
+    'one product': { invalidProductInfos: refusedProducts(1) },
+    'many products': { invalidProductInfos: refusedProducts(30) },
+  },
+});

@@ -1,9 +1,0 @@
-import { Dictation } from '#/components/Dictation';
-
-import { closes, show } from '../show';
-
-export default show(Dictation, {
-  hears: { onText: closes, onClose: closes },
-  opens: true,
-  states: { listening: {} },
-});

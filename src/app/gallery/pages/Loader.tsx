@@ -1,5 +1,0 @@
-import { Loader } from '#/components/Loader';
-
-import { show } from '../show';
-
-export default show(Loader, { hears: {}, states: { 'busy for two seconds': {} }, opens: 2000 });

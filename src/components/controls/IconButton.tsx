@@ -1,0 +1,116 @@
+import { ReactNode } from 'react';
+import { Image, Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
+
+import { ImageName, images } from '#/foundation/images';
+import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
+
+import { PlainPicture } from './PlainPicture';
+
+/** The least height and width of everything that is pressed: a gloved finger. */
+export const TOUCH_TARGET = 48;
+
+type IconButtonProps = {
+  picture: ImageName;
+  /** What it does, as a screen reader says it. */
+  name: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** A small mark at the upper right: something is new or chosen. */
+  dot?: boolean;
+  /** A short text at the upper right, such as a number of new messages; an empty one draws nothing. */
+  badge?: string;
+  /** Null leaves a picture its own colours. Take it in long lists: in the browser each tint is a filter. */
+  color?: string | null;
+  /** The picture's edge; the touch target keeps its size. */
+  size?: number;
+  /** Where the button stands; its look is the same everywhere. */
+  style?: StyleProp<ViewStyle>;
+  /** Beside the picture, and pressed with it. The name says it, too. */
+  children?: ReactNode;
+};
+
+/** A picture to press. The one place that knows the size of a touch target. */
+export function IconButton(props: IconButtonProps) {
+  const {
+    picture,
+    name,
+    onPress,
+    disabled = false,
+    dot,
+    badge,
+    color = colors.black,
+    size = 22,
+    style,
+    children,
+  } = props;
+  const edge = normalize(size);
+  const icon =
+    color === null ? (
+      <PlainPicture picture={picture} edge={edge} />
+    ) : (
+      <Image
+        source={images[picture]}
+        alt=""
+        style={[styles.picture, { width: edge, height: edge, tintColor: color }]}
+      />
+    );
+  return (
+    <Pressable
+      role="button"
+      aria-label={badge ? `${name}, ${badge}` : name}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
+    >
+      {dot || badge ? (
+        <View style={styles.marked}>
+          {icon}
+          {dot && <View style={styles.dot} />}
+          {Boolean(badge) && (
+            <View style={[styles.badge, !isTextEnlarged() && styles.onPicture]}>
+              <Text style={styles.badgeText}>{badge}</Text>
+            </View>
+          )}
+        </View>
+      ) : (
+        icon
+      )}
+      {children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  target: {
+    minWidth: TOUCH_TARGET,
+    minHeight: TOUCH_TARGET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  faint: { opacity: 0.4 },
+  picture: { resizeMode: 'contain' },
+  dot: {
+    position: 'absolute',
+    top: -2,
+    right: -3,
+    width: normalize(10),
+    height: normalize(10),
+    borderRadius: normalize(5),
+    borderWidth: 1.5,
+    borderColor: colors.white,
+    backgroundColor: '#EB548C',
+  },
+  marked: { flexDirection: 'row', alignItems: 'center' },
+  onPicture: { position: 'absolute', top: -normalize(8), left: normalize(11) },
+  badge: {
+    minWidth: normalize(18),
+    minHeight: normalize(18),
+    paddingHorizontal: 4,
+    borderRadius: normalize(9),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.blueShade,
+  },
+  badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(10) },
+});

@@ -1,0 +1,130 @@
+import { useEffect, useState } from 'react';
+import {
+  Animated,
+  GestureResponderEvent,
+  Image,
+  PanResponder,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+  ViewStyle,
+} from 'react-native';
+
+import { os } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { atom } from '#/foundation/atom';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+
+import { TOUCH_TARGET } from './IconButton';
+
+type SwipeBarProps = {
+  label: string;
+  /** What comes into view behind the bar. */
+  behind: string;
+  /** How far to the right the bar must be dragged; let go before, it springs back. */
+  distance: number;
+  disabled?: boolean;
+  onRelease: () => void;
+};
+
+/** A bar that is dragged to the right to confirm, so that nothing is sent by a touch in passing. */
+export function SwipeBar({ label, behind, distance, disabled = false, onRelease }: SwipeBarProps) {
+  const { offset, handlers } = useSwipe(distance, onRelease);
+  const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
+  return (
+    <View style={styles.frame}>
+      {!disabled && (
+        <View aria-hidden style={[StyleSheet.absoluteFill, styles.behind]}>
+          <Text style={[styles.text, styles.behindText]}>{behind.toUpperCase()}</Text>
+        </View>
+      )}
+      <Animated.View style={[sideways, { transform: [{ translateX: offset }] }]} {...(!disabled && handlers)}>
+        <Pressable
+          role="button"
+          disabled={disabled}
+          onPress={(event) => !isByHand(event) && onRelease()}
+          accessibilityActions={[{ name: 'activate' }]}
+          onAccessibilityAction={() => !disabled && onRelease()}
+          style={[styles.bar, { borderColor: color }]}
+        >
+          <View style={[styles.handle, { backgroundColor: color }]}>
+            {[0, 1, 2].map((arrow) => (
+              <Image key={arrow} source={images.RightArrow} alt="" style={styles.arrow} />
+            ))}
+          </View>
+          <Text style={[styles.text, styles.label, { color: disabled ? colors.grey : colors.blackShade }]}>
+            {label.toUpperCase()}
+          </Text>
+        </Pressable>
+      </Animated.View>
+    </View>
+  );
+}
+
+/** A press with a finger or a mouse is no swipe. Keys and screen readers can't swipe: theirs counts as one. */
+function isByHand({ nativeEvent }: GestureResponderEvent): boolean {
+  return 'detail' in nativeEvent ? Number(nativeEvent.detail) > 0 : 'touches' in nativeEvent;
+}
+
+function useSwipe(distance: number, onRelease: () => void) {
+  const [offset] = useState(() => new Animated.Value(0));
+  const [latest] = useState(() => atom({ distance, onRelease }));
+  useEffect(() => latest.set({ distance, onRelease }), [latest, distance, onRelease]);
+
+  const [pan] = useState(() => {
+    const springBack = () => Animated.spring(offset, { toValue: 0, useNativeDriver: os !== 'web' }).start();
+    // The gesture's own distance leaves out what the finger went before it was known to be a swipe.
+    let start = 0;
+    const travelled = ({ nativeEvent }: GestureResponderEvent) => Math.max(0, nativeEvent.pageX - start);
+    return PanResponder.create({
+      onStartShouldSetPanResponderCapture: ({ nativeEvent }) => {
+        start = nativeEvent.pageX;
+        return false;
+      },
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => dx > 4 && dx > Math.abs(dy),
+      onPanResponderTerminationRequest: () => false, // the list around it would take the finger over
+      onPanResponderMove: (event) => offset.setValue(travelled(event)),
+      onPanResponderRelease: (event) => {
+        springBack();
+        if (travelled(event) >= latest.get().distance) latest.get().onRelease();
+      },
+      onPanResponderTerminate: springBack,
+    });
+  });
+  return { offset, handlers: pan.panHandlers };
+}
+
+/** Else a browser takes a finger that moves to the right for a wish to go back a page. Devices don't know the word. */
+const sideways: ViewStyle & { touchAction: string } = { touchAction: 'pan-y' };
+
+const height = Math.max(TOUCH_TARGET, heightScale(48));
+
+const styles = StyleSheet.create({
+  frame: { borderRadius: normalize(8), overflow: 'hidden' },
+  behind: {
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    borderRadius: normalize(8),
+    backgroundColor: colors.buttonBgColor,
+  },
+  bar: {
+    minHeight: height,
+    flexDirection: 'row',
+    borderWidth: 1,
+    borderRadius: normalize(8),
+    backgroundColor: colors.white,
+  },
+  handle: {
+    width: widthScale(50),
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderTopLeftRadius: normalize(7),
+    borderBottomLeftRadius: normalize(7),
+  },
+  arrow: { width: 14, height: 20, marginHorizontal: -2, resizeMode: 'contain', tintColor: colors.white },
+  text: { userSelect: 'none', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  behindText: { color: colors.white },
+  label: { flex: 1, alignSelf: 'center', padding: 8, textAlign: 'center' },
+});

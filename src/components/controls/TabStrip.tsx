@@ -1,0 +1,58 @@
+import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
+
+import { TOUCH_TARGET } from './IconButton';
+import { pressedBySpace } from './spaceBar';
+import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
+
+type TabStripProps<Id> = {
+  tabs: readonly { id: Id; text: string }[];
+  selected: Id;
+  onSelect: (id: Id) => void;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  barStyle?: StyleProp<ViewStyle>;
+};
+
+/** The tabs of a product list, on phones and tablets. They share the width as their texts need it. */
+export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks }: TabStripProps<Id>) {
+  return (
+    <View role="tablist" style={[styles.strip, looks.style]}>
+      {tabs.map(({ id, text }) => (
+        <Pressable
+          key={id}
+          role="tab"
+          aria-selected={id === selected}
+          onPress={() => onSelect(id)}
+          {...pressedBySpace(() => onSelect(id))}
+          style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
+        >
+          <Text style={[styles.text, looks.textStyle, id === selected && styles.selected]}>{text}</Text>
+          {id === selected && <View style={[styles.bar, looks.barStyle]} />}
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+// A growing count breaks its own text, not the strip: a second row would move the list under the finger that counts.
+// Only enlarged texts need one.
+const styles = StyleSheet.create({
+  strip: { flexDirection: 'row', flexWrap: isTextEnlarged() ? 'wrap' : 'nowrap' },
+  tab: {
+    minHeight: TOUCH_TARGET,
+    flexGrow: 1,
+    flexShrink: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 6,
+  },
+  pressed: { opacity: 0.5 },
+  text: {
+    textAlign: 'center',
+    color: colors.blueShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(13),
+  },
+  selected: { color: colors.black },
+  bar: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 3, backgroundColor: colors.blueShade },
+});

@@ -1,0 +1,297 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import {
+  createContext,
+  ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+} from 'react';
+import {
+  Pressable,
+  StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  TextInputProps,
+  TextStyle,
+  View,
+} from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+
+import { useAtom } from '#/foundation/atom';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { translate } from '#/texts';
+
+import { leavesFocus, placeCaret, selectsAll, selectText } from './fieldFocus';
+import { TOUCH_TARGET } from '../controls/IconButton';
+import { inputFocusRegistry, KeypadKey, KeypadRows, Position } from './inputFocusRegistry';
+
+const KeypadContext = createContext(false);
+
+const useScreenKey = () => useContext(NavigationRouteContext)?.key ?? '';
+
+/**
+ * For the list that draws the fields: lets the typing go on in rows that are not drawn yet. `reveal` scrolls a row into
+ * sight; it may give a promise when the row must be loaded first.
+ */
+export function useKeypadRows({ count, reveal }: KeypadRows) {
+  const screen = useScreenKey();
+  const revealRow = useEffectEvent(reveal);
+  useEffect(
+    () => inputFocusRegistry.registerRows(screen, { count, reveal: (row) => revealRow(row) }),
+    [screen, count],
+  );
+}
+
+type CustomTextInputProps = {
+  value: string;
+  /** Takes the typed text and gives what the field shows after it. */
+  onChangeTextValue: (text: string) => string;
+  onFocusItem?: () => void;
+  onBlurItem?: () => void;
+  /** Where the return key and the keypad go on from. Fields of a dialog have none: they lie over a list that has. */
+  position?: Position;
+  name: string;
+  placeholder?: string;
+  editable?: boolean;
+  keyboardType?: TextInputProps['keyboardType'];
+  styles?: StyleProp<TextStyle>;
+};
+
+/** A number field. With a position inside a `KeyboardBottomView`, the system's keyboard stays away from it. */
+export function CustomTextInput({ value, position, editable = true, ...props }: CustomTextInputProps) {
+  const id = useId();
+  const screen = useScreenKey();
+  const hasKeypad = useContext(KeypadContext) && position !== undefined;
+  const input = useRef<TextInput>(null);
+  const text = useRef(value); // newer than the drawn one after two quick keys
+  const caret = useRef<number | null>(null);
+
+  function type(typed: string) {
+    caret.current = null;
+    text.current = props.onChangeTextValue(typed);
+  }
+  const typeByKeypad = useEffectEvent((typed: string, behindCaret: number) => {
+    type(typed);
+    const at = Math.max(0, text.current.length - behindCaret);
+    caret.current = at;
+    placeCaret(input.current, at);
+    return at;
+  });
+
+  // A text that is not typed by the system puts the caret at the end.
+  useLayoutEffect(() => {
+    text.current = value;
+    if (caret.current !== null) placeCaret(input.current, caret.current);
+    caret.current = null;
+  }, [value]);
+
+  const [row, column] = position ?? [-1, -1];
+  useEffect(() => {
+    if (row < 0 || !editable) return;
+    return inputFocusRegistry.registerInputElement(id, {
+      screen,
+      position: [row, column],
+      text: () => text.current,
+      type: (typed, behindCaret) => typeByKeypad(typed, behindCaret),
+      focus: () => input.current?.focus(),
+      blur: () => input.current?.blur(),
+      place: (tell) => input.current?.measureInWindow((_x, y, _width, height) => tell(y, height)),
+    });
+  }, [id, screen, row, column, editable]);
+  useEffect(() => () => inputFocusRegistry.leave(id), [id]);
+
+  return (
+    <TextInput
+      ref={input}
+      aria-label={props.name}
+      value={value}
+      onChangeText={type}
+      editable={editable}
+      placeholder={props.placeholder}
+      placeholderTextColor={colors.grey}
+      style={props.styles}
+      onFocus={() => {
+        selectText(input.current);
+        inputFocusRegistry.enter(id);
+        props.onFocusItem?.();
+      }}
+      onBlur={() => {
+        inputFocusRegistry.leave(id);
+        props.onBlurItem?.();
+      }}
+      onSelectionChange={({ nativeEvent }) => inputFocusRegistry.moveCaret(id, nativeEvent.selection)}
+      onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(id, hasKeypad)}
+      blurOnSubmit={!position}
+      returnKeyType={position ? 'next' : 'done'}
+      keyboardType={props.keyboardType ?? 'decimal-pad'}
+      inputMode={hasKeypad ? 'none' : undefined}
+      autoCorrect={false}
+      spellCheck={false}
+      autoCapitalize="none"
+      autoComplete="off"
+      {...selectsAll}
+    />
+  );
+}
+
+type KeyboardBottomViewProps = {
+  children: ReactNode;
+  /** Off: the fields use the system's keyboard. */
+  enable?: boolean;
+  /** Called whenever the keypad closes, not only by Done. */
+  onDonePress?: () => void;
+};
+
+/**
+ * Around the part of a tablet screen whose quantity fields are typed into with the app's keypad. While one of them has
+ * the focus, the keypad takes the lower edge, and the content the rest.
+ */
+export function KeyboardBottomView({ children, enable = true, onDonePress }: KeyboardBottomViewProps) {
+  const screen = useScreenKey();
+  const focused = useAtom(inputFocusRegistry.focused);
+  const isOpen = enable && inputFocusRegistry.elementOf(focused)?.screen === screen;
+  const content = useRef<View>(null);
+
+  const close = useEffectEvent(() => onDonePress?.());
+  useEffect(() => (isOpen ? () => close() : undefined), [isOpen]);
+
+  /** Brings the focused field's row back when it lies outside the content, or at its very edge. */
+  function keepInSight() {
+    const element = inputFocusRegistry.elementOf(focused);
+    if (!element || !isOpen) return;
+    content.current?.measureInWindow((_x, top, _width, height) =>
+      element.place((fieldTop, fieldHeight) => {
+        if (fieldTop < top + fieldHeight || fieldTop + fieldHeight > top + height)
+          inputFocusRegistry.reveal(element);
+      }),
+    );
+  }
+  const keepNextInSight = useEffectEvent(keepInSight);
+  useEffect(() => keepNextInSight(), [focused]);
+
+  return (
+    <KeypadContext value={enable}>
+      <View ref={content} style={styles.content} onLayout={keepInSight}>
+        {children}
+      </View>
+      {isOpen && <Keys />}
+    </KeypadContext>
+  );
+}
+
+const digits = [
+  ['1', '2', '3', '4', '5'],
+  ['6', '7', '8', '9', '0'],
+] as const;
+
+const LOCK = 500; // ms between two moves: a list needs time to bring the next row
+
+function Keys() {
+  const index = useAtom(inputFocusRegistry.index);
+  const { bottom = 0 } = useContext(SafeAreaInsetsContext) ?? {};
+  const moved = useRef({ previous: 0, next: 0 });
+
+  function move(way: 'previous' | 'next') {
+    const id = inputFocusRegistry.focused.get();
+    const now = Date.now();
+    if (id === null || now - moved.current[way] < LOCK) return;
+    moved.current[way] = now;
+    if (way === 'next') void inputFocusRegistry.focusNextElement(id);
+    else void inputFocusRegistry.focusPreviousElement(id);
+  }
+  const typing = (key: KeypadKey) => ({ onPress: () => inputFocusRegistry.press(key) });
+
+  return (
+    <View style={[styles.panel, { paddingBottom: bottom + GAP }]} {...leavesFocus}>
+      <View style={styles.digits}>
+        {digits.map((row) => (
+          <View key={row[0]} style={styles.row}>
+            {row.map((digit) => (
+              <Key key={digit} text={digit} {...typing(digit)} />
+            ))}
+          </View>
+        ))}
+      </View>
+      <View style={styles.column}>
+        <Key
+          grey
+          text={translate('previous')}
+          onPress={() => move('previous')}
+          disabled={index === 0 || index === -2}
+        />
+        <Key grey text="." {...typing('.')} />
+      </View>
+      <View style={styles.column}>
+        <Key
+          grey
+          text={convertToTitleCase(translate('NEXT'))}
+          onPress={() => move('next')}
+          disabled={index === -2}
+        />
+        <Key grey text={translate('Delete')} {...typing('delete')} />
+      </View>
+      <View style={styles.column}>
+        <Key text={translate('Done')} onPress={inputFocusRegistry.done} style={styles.done} />
+      </View>
+    </View>
+  );
+}
+
+type KeyProps = {
+  text: string;
+  onPress: () => void;
+  disabled?: boolean;
+  grey?: boolean;
+  style?: { backgroundColor: string };
+};
+
+/** Not reached by the Tab key: whoever has one has digits too. */
+const Key = ({ text, onPress, disabled = false, grey = false, style }: KeyProps) => (
+  <Pressable
+    role="button"
+    tabIndex={-1}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
+  >
+    <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
+      {text}
+    </Text>
+  </Pressable>
+);
+
+const GAP = 6;
+
+const styles = StyleSheet.create({
+  content: { flex: 1 },
+  panel: {
+    flexDirection: 'row',
+    gap: GAP,
+    padding: GAP,
+    borderTopLeftRadius: 10,
+    borderTopRightRadius: 10,
+    backgroundColor: '#f2f2f2',
+  },
+  digits: { flex: 5, gap: GAP },
+  row: { flexDirection: 'row', gap: GAP },
+  column: { flex: 1, gap: GAP },
+  key: {
+    flexGrow: 1,
+    flexBasis: 0,
+    minHeight: TOUCH_TARGET + 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 6,
+    backgroundColor: 'white',
+  },
+  greyKey: { backgroundColor: '#45454550' },
+  done: { backgroundColor: '#e0e0e0' },
+  pressed: { opacity: 0.5 },
+  keyText: { color: 'black', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(18) },
+  offText: { color: 'grey' },
+});

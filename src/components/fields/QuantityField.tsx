@@ -1,0 +1,208 @@
+import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
+
+import type { Quantity, StepAction } from '#/foundation/quantity';
+import type { ImageName } from '#/foundation/images';
+import { useAtom, useStableCallback } from '#/foundation/atom';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { a11yLabel } from '#/texts/labels';
+
+import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import type { Position } from './inputFocusRegistry';
+import { CustomTextInput } from './Keypad';
+import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
+
+// One field for quantities in three looks. It shows at once what is typed or pressed and tells the host, which may save
+// slowly, or refuse by answering false: the field then goes back to the last accepted text.
+
+type FieldProps = Pick<TextRules, 'isInventory' | 'cap'> & {
+  value: Quantity;
+  /** Product and unit, such as "Milk, case": the buttons are named after it, too. */
+  name: string;
+  onChangeText: (text: string) => unknown;
+  isEditable?: boolean;
+  placeholder?: string;
+  /** Row and column in the order of typing; see `CustomTextInput`. */
+  position?: Position;
+  onFocus?: () => void;
+  onBlur?: () => void;
+};
+
+type StepperProps = FieldProps &
+  Omit<TextRules, 'isCell'> &
+  MinusRules & {
+    /** Is also told what the field shows next, for a host whose own value is not up to date yet. */
+    onPressCounter: (action: StepAction, next: number | null) => unknown;
+    addDisabled?: boolean;
+    hideMinus?: boolean;
+    hideAdd?: boolean;
+    /** Minus removes the line. */
+    showTrash?: boolean;
+    mark?: 'warning' | 'error';
+    /** The mark of an error. */
+    showErrorBorder?: boolean;
+    keyboardType?: TextInputProps['keyboardType'];
+  };
+
+type CircleOnly = 'stopOnZero' | 'negativeValueAllowed' | 'maxNegativeValue' | 'keyboardType';
+type CounterProps = Omit<StepperProps, CircleOnly>;
+type CounterCircleProps = Omit<StepperProps, 'placeholder'>;
+
+/** A box with a minus button, the field and a plus button. */
+export const Counter = (props: CounterProps) => <Stepper {...props} look="box" />;
+
+/** The same as a pill with round buttons; takes temperatures as well. */
+export const CounterCircle = (props: CounterCircleProps) => <Stepper {...props} look="pill" />;
+
+/** A cell of a table, without buttons. A refused text stays until the cell is left. */
+export function TabInput(props: FieldProps) {
+  const { input } = useQuantityText({ ...props, isCell: true });
+  return <CustomTextInput {...input} styles={[styles.text, styles.cell]} />;
+}
+
+function Stepper({ look, ...props }: StepperProps & { look: Look }) {
+  const { field, input } = useQuantityText(props);
+  const { value, name, counterDisabled = false } = props;
+  const mark = props.mark ?? (props.showErrorBorder ? 'error' : undefined);
+  const { frame, room, text } = looks[look];
+  const width = textSize(digitWidths[look] * Math.max(6, input.value.length) + 10);
+  const onPress = useStableCallback((action: StepAction) => field.press(action, props, props.onPressCounter));
+  const button = { look, name, onPress };
+  return (
+    <View style={[styles.frame, frame, counterDisabled && styles.greyFrame]}>
+      {!props.hideMinus && (
+        <StepButton
+          {...button}
+          action="minus"
+          picture={props.showTrash ? 'Trash' : 'Minus'}
+          disabled={isMinusOff(value, props)}
+        />
+      )}
+      <View style={[styles.room, room, { width }]}>
+        <CustomTextInput
+          {...input}
+          styles={[
+            styles.text,
+            styles.inRoom,
+            text,
+            counterDisabled && styles.greyText,
+            mark && { borderWidth: 1, borderColor: colors[mark] },
+          ]}
+        />
+      </View>
+      {!props.hideAdd && (
+        <StepButton {...button} action="add" picture="Plus" disabled={counterDisabled || props.addDisabled} />
+      )}
+    </View>
+  );
+}
+
+type StepButtonProps = {
+  look: Look;
+  name: string;
+  action: StepAction;
+  picture: ImageName;
+  disabled?: boolean;
+  onPress: (action: StepAction) => void;
+};
+
+/** By itself, so that a digit draws the field alone. */
+const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButtonProps) => (
+  <IconButton
+    picture={picture}
+    name={`${name}, ${a11yLabel(action === 'add' ? 'plus' : 'minus').toLowerCase()}`}
+    size={14}
+    color={null}
+    disabled={disabled}
+    onPress={() => onPress(action)}
+    style={looks[look].button}
+  />
+);
+
+function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'keyboardType'>) {
+  const { value, name, placeholder, position, keyboardType, isEditable } = props;
+  const valueText = String(value ?? '');
+  const [field] = useState(() => quantityText(value, props));
+  const follow = useEffectEvent(() => field.follow(value, props));
+  useLayoutEffect(() => follow(), [valueText]);
+
+  const input = {
+    value: useAtom(field.shown),
+    onChangeTextValue(typed: string) {
+      field.type(typed, props, props.onChangeText);
+      return field.shown.get();
+    },
+    onFocusItem() {
+      field.focus();
+      props.onFocus?.();
+    },
+    onBlurItem() {
+      field.blur();
+      props.onBlur?.();
+    },
+    editable: isEditable,
+    ...{ name, placeholder, position, keyboardType },
+  };
+  return { field, input };
+}
+
+const styles = StyleSheet.create({
+  frame: { flexDirection: 'row', maxWidth: '100%' },
+  greyFrame: { borderColor: colors.disabledGray },
+  room: { flexGrow: 1, flexShrink: 1, minWidth: TOUCH_TARGET },
+  // Out of the flow: otherwise a browser lays out everything around the field anew for each digit.
+  inRoom: { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%' },
+  text: {
+    paddingHorizontal: 4,
+    textAlign: 'center',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(15),
+  },
+  greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still to be read in a cold store
+  cell: {
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: TOUCH_TARGET,
+    minHeight: TOUCH_TARGET,
+    width: '90%',
+    paddingHorizontal: 8,
+    textAlign: 'right',
+    borderWidth: 1,
+    borderColor: colors.borderGray,
+    borderRadius: normalize(4),
+  },
+});
+
+/** For one line of text, as large as the user likes it. */
+const roomFor = (size: number) => ({
+  minHeight: Math.max(TOUCH_TARGET, 1.3 * textSize(size) * PixelRatio.getFontScale()),
+});
+
+type Look = keyof typeof looks;
+const digitWidths = { box: 9, pill: 11 };
+const looks = {
+  box: StyleSheet.create({
+    frame: {
+      borderWidth: 1,
+      borderColor: colors.grayScale2,
+      borderRadius: normalize(4),
+      backgroundColor: colors.white,
+    },
+    room: roomFor(15),
+    text: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: colors.grayScale2 },
+    button: {},
+  }),
+  pill: StyleSheet.create({
+    frame: {
+      padding: 2,
+      borderWidth: 1,
+      borderColor: '#F3F4F4',
+      borderRadius: TOUCH_TARGET,
+      backgroundColor: colors.white,
+    },
+    room: roomFor(18),
+    text: { fontSize: textSize(18) },
+    button: { borderRadius: TOUCH_TARGET / 2, backgroundColor: '#F3F4F4' },
+  }),
+};

@@ -1,0 +1,204 @@
+import { atom } from '#/foundation/atom';
+
+/** A field's place in the order of typing. */
+export type Position = readonly [row: number, column: number];
+
+type InputElement = {
+  /** Screens below the one in front keep their fields. */
+  screen: string;
+  position: Position;
+  text: () => string;
+  /** Types the text, with so many characters behind the caret. Gives the caret in what the field then shows. */
+  type: (text: string, behindCaret: number) => number;
+  focus: () => void;
+  blur: () => void;
+  /** Tells where it stands in the window. */
+  place: (tell: (top: number, height: number) => void) => void;
+};
+
+/** A list draws only the rows near its window; this is how the others are reached. */
+export type KeypadRows = {
+  /** All rows of the list, loaded or not. */
+  count: number;
+  /** Brings a row into sight. Loading it first may take time: then a promise. */
+  reveal: (row: number) => unknown;
+};
+
+export type KeypadKey = '0' | '1' | '2' | '3' | '4' | '5' | '6' | '7' | '8' | '9' | '.' | 'delete';
+
+const BLUR_DELAY = 100; // between leaving a field and reaching the next
+const DRAWING_TIME = 250; // for a revealed row; one without a field never reports
+const ROWS_DRAWN = 4; // from a revealed row on, at the least
+
+const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
+
+/** The quantity fields in sight, the focused one and its caret: what the keypad and the return key work on. */
+export function createInputFocusRegistry() {
+  const elements = new Map<string, InputElement>();
+  const lists = new Map<string, KeypadRows>();
+  const arrivals = new Set<() => void>();
+  const focused = atom<string | null>(null);
+  const index = atom(-1);
+  let caret = { start: 0, end: 0 };
+  let moves = 0;
+  let movingFrom: string | null = null;
+  let leaving: ReturnType<typeof setTimeout> | undefined;
+
+  const inOrder = (screen: string) =>
+    [...elements.values()]
+      .filter((element) => element.screen === screen)
+      .sort((one, other) => compare(one.position, other.position));
+
+  type From = Pick<InputElement, 'screen' | 'position'>;
+  const neighbour = ({ screen, position }: From, direction: 1 | -1) =>
+    direction === 1
+      ? inOrder(screen).find((element) => compare(element.position, position) > 0)
+      : inOrder(screen).findLast((element) => compare(element.position, position) < 0);
+
+  /** Row by row, as far as the list goes. Rows without a field are passed over. */
+  async function search(
+    from: From,
+    direction: 1 | -1,
+    goesOn: () => boolean,
+  ): Promise<InputElement | undefined> {
+    const first = from.position[0] + direction;
+    for (let row = first; row >= 0 && goesOn(); row += direction * ROWS_DRAWN) {
+      const list = lists.get(from.screen);
+      if (!list || row >= list.count) break;
+      await list.reveal(row);
+      await arrival(from.screen, row);
+      const found = neighbour(from, direction);
+      if (found && Math.abs(found.position[0] - row) < ROWS_DRAWN) return found;
+    }
+    return lists.has(from.screen) ? undefined : neighbour(from, direction);
+  }
+
+  const arrival = (screen: string, row: number) =>
+    new Promise<void>((resolve) => {
+      const done = () => {
+        arrivals.delete(check);
+        clearTimeout(patience);
+        resolve();
+      };
+      const check = () => {
+        if (inOrder(screen).some((element) => element.position[0] === row)) done();
+      };
+      const patience = setTimeout(done, DRAWING_TIME);
+      arrivals.add(check);
+      check();
+    });
+
+  async function move(id: string, direction: 1 | -1, wraps: boolean): Promise<void> {
+    const from = elements.get(id);
+    if (!from) return;
+    const own = ++moves;
+    const goesOn = () => own === moves && focused.get() === id; // the user has neither asked again nor gone elsewhere
+    const near = neighbour(from, direction);
+    const isNext = near && Math.abs(near.position[0] - from.position[0]) <= 1;
+
+    // Scrolling to the next field may take the present one off the screen, and the focus with it.
+    movingFrom = id;
+    let next = isNext ? near : await search(from, direction, goesOn);
+    if (!next && wraps) next = await search({ screen: from.screen, position: [-1, 0] }, 1, goesOn);
+    if (own === moves) movingFrom = null;
+
+    if (!goesOn()) return;
+    if (next) next.focus();
+    else if (!elements.has(id)) focused.set(null);
+    else if (direction === 1) from.blur();
+  }
+
+  /** 0: the first of several; -2: the only one. */
+  function findIndex(id: string): number {
+    const element = elements.get(id);
+    if (!element) return -1;
+    const all = inOrder(element.screen);
+    const rows = lists.get(element.screen);
+    if (all.length === 1 && (rows?.count ?? 1) <= 1) return -2;
+    const drawnBefore = all.indexOf(element);
+    return drawnBefore === 0 && rows ? element.position[0] : drawnBefore;
+  }
+
+  const refresh = () => index.set(findIndex(focused.get() ?? ''));
+
+  return {
+    /** The field that is typed into, by its id. */
+    focused,
+    /** Its place, as `findIndex` tells it. */
+    index,
+    findIndex,
+    elementOf: (id: string | null) => (id === null ? undefined : elements.get(id)),
+
+    /** Again under the same id when its place has changed. Gives the function that removes it. */
+    registerInputElement(id: string, element: InputElement): () => void {
+      elements.set(id, element);
+      if (focused.get() === id) refresh();
+      arrivals.forEach((check) => check());
+      return () => {
+        if (elements.get(id) === element) elements.delete(id);
+      };
+    },
+
+    registerRows(screen: string, rows: KeypadRows): () => void {
+      lists.set(screen, rows);
+      refresh();
+      return () => {
+        if (lists.get(screen) === rows) lists.delete(screen);
+      };
+    },
+    reveal: ({ screen, position }: From) => lists.get(screen)?.reveal(position[0]),
+
+    enter(id: string) {
+      const element = elements.get(id);
+      if (!element) return;
+      clearTimeout(leaving);
+      caret = { start: 0, end: element.text().length }; // all of it is selected
+      focused.set(id);
+      refresh();
+    },
+    leave(id: string) {
+      if (focused.get() !== id) return;
+      clearTimeout(leaving);
+      leaving = setTimeout(() => {
+        if (movingFrom !== id) focused.set(null);
+      }, BLUR_DELAY);
+    },
+    moveCaret(id: string, selection: { start: number; end: number }) {
+      if (focused.get() === id) caret = selection;
+    },
+
+    press(key: KeypadKey) {
+      const element = elements.get(focused.get() ?? '');
+      if (!element) return;
+      const typed = edited(element.text(), caret, key);
+      if (!typed) return;
+      const at = element.type(typed.text, typed.behindCaret);
+      caret = { start: at, end: at };
+    },
+    done() {
+      elements.get(focused.get() ?? '')?.blur();
+      clearTimeout(leaving);
+      focused.set(null);
+    },
+
+    /** After the last field the keypad goes on with the first; the return key puts the keyboard away. */
+    focusNextElement: (id: string, wraps = true) => move(id, 1, wraps),
+    focusPreviousElement: (id: string) => move(id, -1, false),
+  };
+}
+
+/** The text after a key of the keypad; null when the key does nothing. A selected range makes way as a whole. */
+export function edited(
+  text: string,
+  { start, end }: { start: number; end: number },
+  key: KeypadKey,
+): { text: string; behindCaret: number } | null {
+  if (start !== end) return { text: key === 'delete' ? '' : key, behindCaret: 0 };
+  const [before, behind] = [text.slice(0, start), text.slice(start)];
+  if (key === 'delete')
+    return before ? { text: before.slice(0, -1) + behind, behindCaret: behind.length } : null;
+  if (key === '.' && text.includes('.')) return null;
+  return { text: before + key + behind, behindCaret: behind.length };
+}
+
+export const inputFocusRegistry = createInputFocusRegistry();

@@ -1,0 +1,215 @@
+import { ReactNode } from 'react';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { sortLines } from '#/ordering/lineList';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { anyPrice, FilterCategory, FilterOption, filterPanel, isNarrowed } from '#/store/filterPanel';
+import { asRecord } from '#/store/read';
+import { useAppDispatch, useAppSelector } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { CheckBox } from '../controls/CheckBox';
+import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { Pill } from '../controls/Pill';
+import { PriceSlider } from './PriceSlider';
+import { SearchBar } from '../search/SearchField';
+
+export type FilterRow<Key extends string> = {
+  key: Key;
+  title: TextKey;
+  /** Options of the same name show as one. */
+  oncePerName?: boolean;
+  /** Its one option reads so, whatever the service calls it. */
+  only?: TextKey;
+  /** Comes with any answer, so that it doesn't tell whether the options are there. */
+  aside?: boolean;
+};
+
+export type FilterActions<Key extends string> = ReturnType<typeof filterPanel<unknown, Key>>['actions'];
+
+type FilterBlockProps<Key extends string> = {
+  row: FilterRow<Key>;
+  category: FilterCategory<Key>;
+  actions: FilterActions<Key>;
+  /** The category has the panel for itself. */
+  isFullView: boolean;
+  openFullView: () => void;
+  searchedText: string;
+  setSearchedText: (text: string) => void;
+};
+
+const shownAtFirst = isTablet ? 10 : 5;
+const leastLetters = 4;
+
+/** One category of a filter panel: its title, and below it the options or the price range. */
+export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
+  const { row, category, actions, isFullView, openFullView, searchedText, setSearchedText } = props;
+  const dispatch = useAppDispatch();
+  const { id, key, isExpanded, isShowMore } = category;
+  const title = translate(row.title).replace(':', '').toUpperCase();
+  const options = sortLines(
+    row.oncePerName ? firstOfEachName(category.subList) : (category.subList ?? []),
+    'name',
+  );
+  const isLong = options.length > shownAtFirst;
+  const [chosen, mark] = useChoice(category, options);
+  const toggleMore = () => dispatch(actions.showMoreOrLess({ id, key }));
+
+  const visible = isFullView
+    ? found(options, searchedText)
+    : isShowMore && !isTablet
+      ? options
+      : options.slice(0, shownAtFirst);
+  return (
+    <View style={styles.block}>
+      {!isFullView && (
+        <Pressable
+          role="button"
+          aria-label={[title, mark].filter(Boolean).join(', ')}
+          aria-expanded={isExpanded}
+          onPress={() => dispatch(actions.expandFilterCatagory(category))}
+          style={styles.title}
+        >
+          <Text style={styles.titleText}>{title}</Text>
+          {mark !== '' && <Pill>{mark}</Pill>}
+          <Image source={images[isExpanded ? 'UpArrow' : 'DownArrow']} alt="" style={styles.arrow} />
+        </Pressable>
+      )}
+      {(isExpanded || isFullView) && (
+        <View style={styles.content}>
+          {isFullView && (
+            <SearchBar
+              hideMic
+              hideScan
+              placeholder={translate('searchHere')}
+              value={searchedText}
+              onChangeText={setSearchedText}
+              onPressCross={() => setSearchedText('')}
+            />
+          )}
+          {!row.only && (
+            <View style={styles.tools}>
+              <Link
+                disabled={!chosen}
+                name={`${translate('ClearAll')}, ${title}`}
+                onPress={() => dispatch(actions.clearFilters({ isClearAll: false, id, key }))}
+              >
+                {translate('ClearAll').toUpperCase()}
+              </Link>
+              {isTablet && isLong && !isFullView && (
+                <IconButton
+                  picture="SearchWithBorder"
+                  name={`${translate('Search')}, ${title}`}
+                  size={32}
+                  onPress={openFullView}
+                />
+              )}
+            </View>
+          )}
+          {category.subList ? (
+            visible.map((option) => (
+              <Option
+                key={option.id}
+                option={row.only ? { ...option, name: translate(row.only) } : option}
+                onPress={() =>
+                  dispatch(actions.selectFilter({ mainId: id, id: option.id, key, name: option.name }))
+                }
+              />
+            ))
+          ) : (
+            <PriceSlider
+              range={{ ...anyPrice, ...category }}
+              onRelease={(range) => dispatch(actions.selectFilter({ mainId: id, ...range, key }))}
+            />
+          )}
+          {isLong && !isFullView && (
+            <Link onPress={isTablet ? openFullView : toggleMore}>
+              {isTablet
+                ? `${translate('ViewAll')} (${options.length})`
+                : isShowMore
+                  ? translate('ShowLess')
+                  : `${translate('ShowMore')} (${options.length - shownAtFirst})`}
+            </Link>
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** Whether anything is chosen, and what the pill beside the title says of it. */
+function useChoice(
+  category: FilterCategory,
+  options: readonly FilterOption[],
+): [chosen: boolean, mark: string] {
+  const sign = useAppSelector(
+    ({ signInReducer }) => asRecord(signInReducer.loginInfo, 'username')?.currencySymbol ?? '',
+  );
+  const count = options.filter(({ isSelected }) => isSelected).length;
+  if (category.subList) return [count > 0, count > 0 ? String(count) : ''];
+  const range = `${sign}${category.minPrice} - ${sign}${category.maxPrice}`;
+  return isNarrowed(category) ? [true, range] : [false, ''];
+}
+
+const firstOfEachName = (options: readonly FilterOption[] = []) => [
+  ...new Map([...options].reverse().map((option) => [option.name, option])).values(),
+];
+
+const found = (options: readonly FilterOption[], text: string) =>
+  text.length < leastLetters
+    ? options
+    : options.filter(({ name }) => name?.toLowerCase().includes(text.toLowerCase()));
+
+const Option = ({ option, onPress }: { option: FilterOption; onPress: () => void }): ReactNode => (
+  <CheckBox label={option.name} checked={option.isSelected} onPress={onPress}>
+    {option.imageName ? <Image source={{ uri: option.imageName }} alt="" style={styles.picture} /> : null}
+    <Text style={styles.optionText}>{option.name}</Text>
+  </CheckBox>
+);
+
+type LinkProps = { onPress: () => void; disabled?: boolean; name?: string; children: string };
+
+const Link = ({ onPress, disabled = false, name, children }: LinkProps): ReactNode => (
+  <Pressable role="button" aria-label={name} disabled={disabled} onPress={onPress} style={styles.link}>
+    <Text style={[styles.linkText, disabled && styles.pale]}>{children}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  block: { borderBottomWidth: 1, borderBottomColor: colors.grayScale1, backgroundColor: colors.white },
+  title: {
+    minHeight: TOUCH_TARGET + 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  titleText: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(14),
+  },
+  arrow: {
+    width: normalize(14),
+    height: normalize(14),
+    marginLeft: 'auto',
+    resizeMode: 'contain',
+    tintColor: colors.grayScale3,
+  },
+  content: { paddingHorizontal: 16, paddingBottom: 12 },
+  tools: { flexDirection: 'row', justifyContent: 'space-between' },
+  link: { minHeight: TOUCH_TARGET, alignSelf: 'flex-start', justifyContent: 'center', paddingRight: 16 },
+  linkText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  pale: { color: colors.disbaledButton },
+  picture: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
+  optionText: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

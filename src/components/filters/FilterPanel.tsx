@@ -1,0 +1,156 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { colors } from '#/foundation/theme';
+import { categoriesOf, FilterCategory, FilterCategorySet, isNarrowed } from '#/store/filterPanel';
+import type { RequestState } from '#/store/slice';
+import { Thunk, useAppDispatch, useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { Button } from '../controls/Button';
+import { FilterActions, FilterBlock, FilterRow } from './FilterBlock';
+import { FormFrame } from '../fields/FormFrame';
+import { Loader } from '../layers/Loader';
+
+type AppliedFilter<Data> = { data: Data; isFilter: boolean };
+
+type FilterPanelProps<Key extends string, Data> = {
+  /** The panel in the store: what it holds, and its creators. */
+  record: RequestState<FilterCategorySet<Key>>;
+  actions: FilterActions<Key>;
+  /** Fetches the options when the store holds none. */
+  load: Thunk<Promise<unknown>>;
+  /** The categories from top to bottom. */
+  order: readonly FilterRow<Key>[];
+  /** Whether FILTER needs a connection. */
+  needsNet?: boolean;
+  /** What the screen sends to the service for the choices. */
+  toData: (categories: FilterCategorySet<Key>) => Data;
+  appyFilter: (filter: AppliedFilter<Data>) => void;
+  onPressCross: () => void;
+};
+
+/** Narrows a list. Choices stay in the store, applied or not; only FILTER hands them over. */
+export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Key, Data>) {
+  const { record, actions, load, order, needsNet = false, toData, appyFilter, onPressCross } = props;
+  const dispatch = useAppDispatch();
+  const run = useRequest();
+  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const { bottom } = useSafeAreaInsets();
+  const categories = categoriesOf(record);
+  const [busy, setBusy] = useState(() => !order.some(({ key, aside }) => categories[key] && !aside));
+  const [fullView, setFullView] = useState<Key | null>(null);
+  const [searchedText, setSearchedText] = useState('');
+
+  const fetchOptions = useEffectEvent(() => {
+    if (busy) void run('options', load).then((answer) => answer !== null && setBusy(false));
+  });
+  useEffect(() => fetchOptions(), []);
+
+  const offered = Object.values<FilterCategory<Key> | null | undefined>(categories);
+  const isFilter = offered.some((category) => category && isNarrowed(category));
+
+  function filter() {
+    if (needsNet && !isConnected) {
+      if (isTablet) onPressCross();
+      toast.error(translate('offlineMessage'));
+      return;
+    }
+    appyFilter({ data: toData(categories), isFilter });
+    onPressCross();
+  }
+
+  const clearAll = {
+    text: translate('ClearAll').toUpperCase(),
+    press: () => void dispatch(actions.clearFilters({ isClearAll: true })),
+  };
+  const header = isTablet
+    ? { showBack: fullView !== null, goBack: () => setFullView(null) }
+    : {
+        showCross: false,
+        leftCross: true,
+        onLeftCrossPress: onPressCross,
+        rightText: clearAll.text,
+        onPressRightText: clearAll.press,
+        rightTextDisabled: !isFilter,
+      };
+  const title = isTablet ? (fullView === null ? 'filterMenu' : 'backToFilterMenu') : 'Filter';
+  return (
+    <FormFrame title={translate(title)} onClose={onPressCross} place="left" width={350} header={header}>
+      <ScrollView style={styles.list} keyboardShouldPersistTaps="handled" alwaysBounceVertical={false}>
+        {order.map((row) => {
+          const category = categories[row.key];
+          if (!category || (fullView !== null && fullView !== row.key)) return null;
+          return (
+            <FilterBlock
+              key={row.key}
+              {...{ row, category, actions, searchedText, setSearchedText }}
+              isFullView={fullView === row.key}
+              openFullView={() => setFullView(row.key)}
+            />
+          );
+        })}
+      </ScrollView>
+      {busy ? (
+        <Loader />
+      ) : (
+        <View style={[styles.buttons, { paddingBottom: bottom + 12 }]}>
+          {isTablet && (
+            <Button
+              isEmptyButton
+              buttonText={clearAll.text}
+              disabled={!isFilter}
+              disabledColor={colors.white}
+              disabledEmptyButtonStyle={styles.paleBorder}
+              disabledEmptybuttonText={styles.paleText}
+              filledButtonStyle={styles.button}
+              onButtonPress={clearAll.press}
+            />
+          )}
+          <Button
+            buttonText={translate('Filter').toUpperCase()}
+            filledButtonStyle={styles.button}
+            onButtonPress={filter}
+          />
+        </View>
+      )}
+    </FormFrame>
+  );
+}
+
+type Forget = (clearing: { collapseAndClear: true }) => UnknownAction;
+
+/**
+ * The filter that a screen has applied; null lets everything through. When the screen goes, the panel's categories go
+ * too: the next screen asks for its own.
+ */
+export function useFilterPanel<Data>(clearFilters: Forget) {
+  const dispatch = useAppDispatch();
+  const [filterData, setFilterData] = useState<Data | null>(null);
+  useEffect(() => () => void dispatch(clearFilters({ collapseAndClear: true })), [dispatch, clearFilters]);
+  return {
+    filterData,
+    appyFilter: ({ data, isFilter }: AppliedFilter<Data>) => setFilterData(isFilter ? data : null),
+  };
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: 12,
+    padding: 12,
+    borderTopWidth: 1,
+    borderTopColor: colors.grayScale1,
+    backgroundColor: colors.white,
+  },
+  button: { flexGrow: 1, flexBasis: '40%' },
+  paleBorder: { borderColor: colors.disbaledButton },
+  paleText: { color: colors.disbaledButton },
+});

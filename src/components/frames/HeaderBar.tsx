@@ -1,0 +1,128 @@
+import { PropsWithChildren, ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import type { StoreBudgetWorkflow } from '#/api/accounts';
+import type { CartSummary } from '#/api/orderGuides';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { countText } from '#/foundation/words';
+import { currencyFormat } from '#/session/prices';
+import { useRights } from '#/session/rights';
+import { useCartSummary } from '#/store/cartSummary';
+import { asList } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
+
+import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { navigation } from '../navigation';
+
+/** Without the device's own bar above it, and with texts of the usual size. */
+export const HEADER_HEIGHT = TOUCH_TARGET + 8;
+
+type HeaderBarProps = PropsWithChildren<{
+  /** Keeps its room when it is empty, so that the title stands in the middle; leave it out for a title at the edge. */
+  left?: ReactNode;
+  /** Moves below the title when the two don't fit beside each other. */
+  right: ReactNode;
+}>;
+
+/** The bar that all headers are drawn in. */
+export function HeaderBar({ left, right, children }: HeaderBarProps) {
+  return (
+    <SafeAreaView edges={['top']} style={styles.screenEdge}>
+      <View style={styles.bar}>
+        {left !== undefined && <View style={styles.side}>{left}</View>}
+        <View style={[styles.title, left === undefined && styles.longTitle]}>{children}</View>
+        <View style={[styles.side, styles.right]}>{right}</View>
+      </View>
+    </SafeAreaView>
+  );
+}
+
+export function HeaderTitle({ children, color = colors.blackShade }: { children: string; color?: string }) {
+  return (
+    <Text role="heading" numberOfLines={2} style={[styles.titleText, { color }]}>
+      {children}
+    </Text>
+  );
+}
+
+export type PhoneCartProps = {
+  showCart?: boolean;
+  onCartPress?: () => void;
+  /** Dot, total and count, while the cart holds something. */
+  showCartItems?: boolean;
+  /** Where a screen shows other figures than the last ones that the service told. */
+  cartSummary?: CartSummary | null;
+};
+
+/** Budget and cart at the right edge of the phone headers, for users who may order. */
+export function PhoneCart({ showCart = false, showCartItems = false, ...props }: PhoneCartProps) {
+  const may = useRights();
+  const budgets = useBudgets();
+  const known = useCartSummary();
+  if (!showCart || !may('ACCESS_MOBILE_APP_ORDERING_MODULE')) return null;
+  return (
+    <>
+      {budgets.length > 0 && (
+        <IconButton
+          picture="Budget"
+          name={a11yLabel('budget')}
+          onPress={() => navigation.navigate('BudgetHeader', { budgetResponse: budgets })}
+        />
+      )}
+      <CartButton summary={showCartItems ? (props.cartSummary ?? known) : null} onPress={props.onCartPress} />
+    </>
+  );
+}
+
+export function CartButton({ summary, onPress }: { summary: CartSummary | null; onPress?: () => void }) {
+  const filled = summary !== null && summary.itemCount > 0;
+  const total = filled && currencyFormat(summary.totalPrice, true);
+  const count = filled && countText(summary.itemCount, translate('item'), translate('items'));
+  return (
+    <IconButton
+      picture="Cart"
+      name={[a11yLabel('cart'), total, count].filter(Boolean).join(', ')}
+      dot={filled}
+      onPress={onPress}
+      style={filled && styles.filledCart}
+    >
+      {filled && (
+        <View style={styles.figures}>
+          <Text numberOfLines={1} style={styles.total}>
+            {total}
+          </Text>
+          <Text numberOfLines={1} style={styles.count}>
+            {count}
+          </Text>
+        </View>
+      )}
+    </IconButton>
+  );
+}
+
+export const useBudgets = (): StoreBudgetWorkflow[] =>
+  asList(useAppSelector((state) => state.dashBoardReducer.budgetHeader));
+
+const styles = StyleSheet.create({
+  screenEdge: { backgroundColor: colors.white, borderBottomWidth: 1, borderBottomColor: colors.grayScale1 },
+  bar: {
+    minHeight: HEADER_HEIGHT,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    paddingHorizontal: normalize(4),
+  },
+  side: { minWidth: TOUCH_TARGET, maxWidth: '100%', flexDirection: 'row', alignItems: 'center' },
+  right: { marginLeft: 'auto', flexWrap: 'wrap', justifyContent: 'flex-end' },
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 100 },
+  longTitle: { flexBasis: 280 },
+  titleText: { flexShrink: 1, textAlign: 'center', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  filledCart: { paddingHorizontal: normalize(8) },
+  figures: { flexShrink: 1, marginLeft: normalize(6) },
+  total: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  count: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
+});

@@ -1,0 +1,161 @@
+import { ComponentType, createContext, ReactNode, useContext } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { CartSummary } from '#/api/orderGuides';
+import { colors, normalize, widthScale } from '#/foundation/theme';
+import { useRights, whenOnline } from '#/session/rights';
+import { useCartSummary } from '#/store/cartSummary';
+import { translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
+
+import { HEADER_HEIGHT } from './HeaderBar';
+import { KeyboardBottomView } from '../fields/Keypad';
+import { Loader } from '../layers/Loader';
+import { navigation } from '../navigation';
+import { Overlay } from '../layers/Overlay';
+import { OfflineText, TabHeader, useHeaderPanel } from './TabHeader';
+
+/** What the frame shows but other rooms draw. The root hands them over; one that is missing is not drawn. */
+export type FramePieces = {
+  Tabbar?: ComponentType<RailProps>;
+  /** Fills the panel at the right edge. */
+  OrderCutoff?: ComponentType<{ onPressCross: () => void; onAccountChange?: () => void }>;
+  /** Hangs below the bell, as wide as it likes. */
+  Notifications?: ComponentType<{ closeNotificationModal: () => void }>;
+  /** Covers the screen while something must be acknowledged. */
+  AcknowledgeAnnouncement?: ComponentType;
+};
+export const FramePiecesContext = createContext<FramePieces>({});
+
+export type RailProps = {
+  /** Refuses every home but the inventory while offline, and tells the host, which says why. */
+  internetCheck?: boolean;
+  showInternetBoxAlert?: () => void;
+  /** Called after every accepted tap. */
+  onChangeTab?: () => void;
+};
+
+type TabletFrameProps = RailProps & {
+  children: ReactNode;
+  /** Covers the screen with the loader. */
+  busy?: boolean;
+  /** Called when the accounts panel has changed the choice. */
+  onAccountChange?: () => void;
+  /** Takes the place of opening the cart. */
+  onCartPress?: () => void;
+  /** Given to the cart, which calls it on the way back. */
+  fetchData?: () => void;
+  /** Where a screen shows other cart figures than the last ones that the service told. */
+  summary?: CartSummary | null;
+  /** 'action' keeps the accounts icon, which then does nothing. */
+  accountHide?: boolean | 'action';
+  /** Whether announcements that must be acknowledged stop the user here. */
+  acknowledge?: boolean;
+  /** Quantities are typed with the app's own keypad. */
+  keypad?: boolean;
+  /** Called whenever the keypad closes, not only by Done. */
+  onDonePress?: () => void;
+  /** What the header says to a press while offline. */
+  offlineText?: OfflineText;
+  /** Stands in the header's place. */
+  notice?: ReactNode;
+  /** One task with a way back: no rail and no icons. */
+  task?: { title: string; back: () => void };
+};
+
+/** Every tablet screen is the child of one. */
+export function TabletFrame({ children, busy = false, task, ...props }: TabletFrameProps) {
+  const { Tabbar, AcknowledgeAnnouncement } = useContext(FramePiecesContext);
+  const { internetCheck, showInternetBoxAlert, onChangeTab, acknowledge = true, notice } = props;
+  return (
+    <View style={styles.frame}>
+      {Tabbar && !task && <Tabbar {...{ internetCheck, showInternetBoxAlert, onChangeTab }} />}
+      <View style={styles.column}>
+        {notice ??
+          (task ? (
+            <TabHeader headerText={task.title} showBack goBack={task.back} hideCartView />
+          ) : (
+            <WiredHeader {...props} />
+          ))}
+        <View style={styles.content}>
+          {props.keypad ? (
+            <KeyboardBottomView onDonePress={props.onDonePress}>{children}</KeyboardBottomView>
+          ) : (
+            children
+          )}
+        </View>
+      </View>
+      {acknowledge && AcknowledgeAnnouncement && <AcknowledgeAnnouncement />}
+      {busy && <Loader />}
+    </View>
+  );
+}
+
+function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
+  const { accountHide = false, offlineText, fetchData } = props;
+  const { OrderCutoff, Notifications } = useContext(FramePiecesContext);
+  const [open, setOpen] = useHeaderPanel<'accounts' | 'notifications'>();
+  const { top } = useSafeAreaInsets();
+  const may = useRights();
+  const known = useCartSummary();
+  const summary = props.summary ?? known;
+  // What stands to the right of the bell moves the bell, and what hangs below it.
+  const besideBell = !may('ACCESS_MOBILE_APP_ORDERING_MODULE') ? 12 : summary?.itemCount ? 104 : 52;
+  const online = (action: () => void) => whenOnline(action, offlineText);
+  const openCart = () => navigation.navigate('TabScHome', { fetchData });
+  const close = () => setOpen(null);
+  return (
+    <>
+      <TabHeader
+        showUnitName
+        onUnitNamePress={online(() => navigation.navigate('SwitchUnit', { title: translate('SwitchUnits') }))}
+        accountHide={accountHide === true}
+        onAlarmPress={OrderCutoff && !accountHide ? online(() => setOpen('accounts')) : undefined}
+        showBell
+        onBellPress={Notifications && online(() => setOpen('notifications'))}
+        applyBellStyle={open === 'notifications'}
+        onCartPress={online(props.onCartPress ?? openCart)}
+        summary={summary}
+        offlineText={offlineText}
+      />
+      {open === 'accounts' && OrderCutoff && (
+        <Overlay name={a11yLabel('accounts')} style={styles.rightEdge}>
+          <View style={styles.accounts}>
+            <OrderCutoff onPressCross={close} onAccountChange={props.onAccountChange} />
+          </View>
+        </Overlay>
+      )}
+      {open === 'notifications' && Notifications && (
+        <Overlay
+          name={a11yLabel('notifications')}
+          shade="transparent"
+          closesBeside
+          onClose={close}
+          style={[
+            styles.belowBell,
+            { paddingTop: top + HEADER_HEIGHT, paddingRight: widthScale(besideBell) },
+          ]}
+        >
+          <Notifications closeNotificationModal={close} />
+        </Overlay>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, flexDirection: 'row', backgroundColor: colors.screenBackground },
+  column: { flex: 1 },
+  content: { flex: 1 },
+  rightEdge: { alignItems: 'flex-end' },
+  accounts: {
+    flex: 1,
+    width: '36%',
+    minWidth: 320,
+    borderTopLeftRadius: normalize(16),
+    overflow: 'hidden',
+    backgroundColor: colors.white,
+  },
+  belowBell: { alignItems: 'flex-end', justifyContent: 'flex-start' },
+});

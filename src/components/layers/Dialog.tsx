@@ -1,0 +1,151 @@
+import { ReactNode, useEffect, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { TextKey, translate } from '#/texts';
+
+import { Button } from '../controls/Button';
+import { Overlay, usePortal } from './Overlay';
+import { PanelBody, PanelList } from './PanelBody';
+import { TitleRow } from './TitleRow';
+
+type DialogButton = { text: string; onPress: () => void; outlined?: boolean; disabled?: boolean };
+
+type DialogProps = {
+  title: string;
+  /** The cross and the back key. Without it only the buttons lead out. */
+  onClose?: () => void;
+  /** From left to right. */
+  buttons?: readonly DialogButton[];
+  /** On tablets, in design units; on phones the box is as wide as the screen allows. */
+  width?: number;
+  /** A share of the screen, such as 0.8, for a long list, which then scrolls by itself. Otherwise the body scrolls. */
+  height?: number;
+  children: ReactNode;
+};
+
+export function Dialog({ title, onClose, buttons = [], width = 360, height, children }: DialogProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  const size = {
+    width: isTablet ? widthScale(width) : undefined,
+    height: height && (`${height * 100}%` as const),
+  };
+  return (
+    <Overlay
+      name={title}
+      onClose={onClose}
+      style={{ paddingTop: top + 12, paddingBottom: bottom + 12, paddingHorizontal: 12 }}
+    >
+      <View style={[styles.box, size]}>
+        <TitleRow title={title} onClose={onClose} />
+        {height === undefined ? <PanelBody>{children}</PanelBody> : <PanelList>{children}</PanelList>}
+        {buttons.length > 0 && (
+          <View style={styles.buttons}>
+            {buttons.map(({ text, onPress, outlined, disabled }) => (
+              <Button
+                key={text}
+                buttonText={text}
+                onButtonPress={onPress}
+                isEmptyButton={outlined}
+                disabled={disabled}
+                filledButtonStyle={[styles.button, !isTablet && buttons.length > 1 && styles.sharing]}
+              />
+            ))}
+          </View>
+        )}
+      </View>
+    </Overlay>
+  );
+}
+
+export type Question = {
+  label: string;
+  message?: string;
+  /** A name that ends the message, in bold and quotes, with the question mark. */
+  boldText?: string;
+  /** A further name before it, and the plain words that follow: "Milk" from list "Dairy"? Only together. */
+  mainBoldText?: string;
+  middleText?: string;
+  noBtnText?: TextKey;
+  yesBtnText?: TextKey;
+  hideNoButton?: boolean;
+};
+
+type ConfirmBoxProps = Question & { onPressNo: () => void; onPressYes: () => void; children?: ReactNode };
+
+export function ConfirmBox({ onPressNo, onPressYes, children, ...question }: ConfirmBoxProps) {
+  const { label, message = '', boldText, mainBoldText, middleText } = question;
+  const { noBtnText = 'No', yesBtnText = 'Yes', hideNoButton = false } = question;
+  const no = { text: translate(noBtnText).toUpperCase(), onPress: onPressNo, outlined: true };
+  const yes = { text: translate(yesBtnText).toUpperCase(), onPress: onPressYes };
+  return (
+    <Dialog title={label} onClose={onPressNo} buttons={hideNoButton ? [yes] : [no, yes]}>
+      <Text style={styles.message}>
+        {children}
+        {boldText ? message.replace(/\s*\?\s*$/, '') : message}
+        {mainBoldText && middleText && (
+          <>
+            <Text style={styles.bold}>{` "${mainBoldText}" `}</Text>
+            {middleText}
+          </>
+        )}
+        {boldText && <Text style={styles.bold}>{` "${boldText}"?`}</Text>}
+      </Text>
+    </Dialog>
+  );
+}
+
+/**
+ * Gives `confirm(question)`, which draws a `ConfirmBox` and waits for the answer. It is no when the screen goes, or when
+ * the screen asks something else meanwhile.
+ */
+export function useConfirm(): (question: Question) => Promise<boolean> {
+  const draw = usePortal();
+  const open = useRef<((yes: boolean) => void) | null>(null);
+  useEffect(() => () => open.current?.(false), []);
+
+  return (question) => {
+    open.current?.(false);
+    return new Promise((resolve) => {
+      const answer = (yes: boolean) => {
+        open.current = null;
+        draw(null);
+        resolve(yes);
+      };
+      open.current = answer;
+      draw(<ConfirmBox {...question} onPressNo={() => answer(false)} onPressYes={() => answer(true)} />);
+    });
+  };
+}
+
+const styles = StyleSheet.create({
+  box: {
+    minWidth: isTablet ? undefined : '100%',
+    maxWidth: '100%',
+    maxHeight: '100%',
+    borderRadius: normalize(8),
+    backgroundColor: colors.white,
+    boxShadow: '0 8px 24px rgba(0, 24, 106, 0.3)',
+  },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: widthScale(8),
+    paddingHorizontal: widthScale(isTablet ? 24 : 16),
+    paddingVertical: heightScale(12),
+    borderTopWidth: 1,
+    borderTopColor: colors.grayScale1,
+  },
+  button: { minWidth: '35%', maxWidth: '100%' },
+  sharing: { flexGrow: 1, flexBasis: '40%' },
+  message: {
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(isTablet ? 16 : 14),
+    lineHeight: textSize(isTablet ? 24 : 20),
+  },
+  bold: { fontFamily: FONT_FAMILY.LatoBold },
+});

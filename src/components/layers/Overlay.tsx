@@ -1,0 +1,214 @@
+import {
+  ContextType,
+  createContext,
+  Fragment,
+  PropsWithChildren,
+  ReactNode,
+  RefObject,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { KeyboardAvoidingView, Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+
+import { colors } from '#/foundation/theme';
+
+import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
+
+// From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
+// a question can be neither pressed nor reached by keys or a screen reader; a banner and a toast leave the screen usable.
+// A banner lies over panels: it can be the answer to a button in one.
+const layers = ['panel', 'banner', 'loader', 'question', 'toast'] as const;
+type Layer = (typeof layers)[number];
+
+const isCovering = (layer: Layer) => layer !== 'banner' && layer !== 'toast';
+
+type OverlayProps = {
+  layer?: Layer;
+  /** What a screen reader calls a panel or a question: its title. */
+  name?: string;
+  /** What the back key and Escape do. They never reach a lower layer, whether this one listens or not. */
+  onClose?: () => void;
+  /** A press beside the content closes as well: right for menus, wrong where something may have been typed. */
+  closesBeside?: boolean;
+  /** The colour over the screen; 'transparent' for a small pop-over. */
+  shade?: string;
+  /** Lays the content out on the whole screen; centred unless told otherwise. */
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+type Entry = OverlayProps & { id: string; layer: Layer; inFront: boolean };
+
+/**
+ * Draws its children above the screen, for as long as it is drawn itself and its screen is in front.
+ * The children see the screen's navigation, and the contexts around the host; contexts of the screen itself end here.
+ */
+export function Overlay({ children, ...props }: OverlayProps) {
+  const { put } = useContext(HostContext);
+  const id = useId();
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  const inFront = useSyncExternalStore(
+    (changed) => {
+      const ends = [navigation?.addListener('focus', changed), navigation?.addListener('blur', changed)];
+      return () => ends.forEach((end) => end?.());
+    },
+    () => navigation?.isFocused() ?? true,
+    () => true,
+  );
+
+  // At every drawing, and before anything is painted: text typed into the content comes back to it in the same turn.
+  useLayoutEffect(() => {
+    const layer = props.layer ?? 'panel';
+    put(id, { ...props, id, layer, inFront, children: asOfScreen(navigation, route, children) });
+  });
+  useLayoutEffect(() => () => put(id, null), [id, put]);
+
+  return null;
+}
+
+/**
+ * For what no screen draws by itself, such as a question that is awaited: gives a function that draws an element with
+ * an `Overlay` in it, until it is called with null or the screen has gone.
+ */
+export function usePortal(): (element: ReactNode) => void {
+  const { mountPortal } = useContext(HostContext);
+  const id = useId();
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  useEffect(() => () => mountPortal(id, null), [id, mountPortal]);
+
+  return (element) => mountPortal(id, element && asOfScreen(navigation, route, element));
+}
+
+const asOfScreen = (
+  navigation: ContextType<typeof NavigationContext>,
+  route: ContextType<typeof NavigationRouteContext>,
+  content: ReactNode,
+) => (
+  <NavigationContext value={navigation}>
+    <NavigationRouteContext value={route}>{content}</NavigationRouteContext>
+  </NavigationContext>
+);
+
+const HostContext = createContext({
+  put: (_id: string, _entry: Entry | null) => {},
+  mountPortal: (_id: string, _portal: ReactNode) => {},
+});
+
+/** Mounted once, around everything the app draws. */
+export function OverlayHost({ children }: PropsWithChildren) {
+  const [entries, setEntries] = useState<readonly Entry[]>([]);
+  const [portals, setPortals] = useState<Readonly<Record<string, ReactNode>>>({});
+  const [openers] = useState(() => new Map<string, { opener: Opener; inFront: boolean }>());
+  const topFrame = useRef<View>(null);
+
+  const [host] = useState(() => ({
+    put(id: string, entry: Entry | null) {
+      // A screen that is kept behind another one leaves focus and keyboard alone: someone may be typing in front.
+      const known = openers.get(id);
+      if (entry && known) known.inFront = entry.inFront;
+      else if (entry?.inFront && isCovering(entry.layer))
+        openers.set(id, { opener: leaveScreen(entry.layer === 'loader'), inFront: true });
+      setEntries((all) => {
+        if (!entry) return all.filter((other) => other.id !== id);
+        return all.some((other) => other.id === id)
+          ? all.map((other) => (other.id === id ? entry : other))
+          : [...all, entry];
+      });
+    },
+    mountPortal: (id: string, portal: ReactNode) => setPortals((all) => ({ ...all, [id]: portal })),
+  }));
+
+  const sorted = layers.flatMap((layer) => entries.filter((entry) => entry.layer === layer));
+  const top = sorted.findLast((entry) => entry.inFront && isCovering(entry.layer));
+  const topIndex = top ? sorted.indexOf(top) : -1;
+  const topId = top?.id;
+
+  useEffect(() => {
+    // The innermost first: when several close at once, the focus ends where it was before the first of them opened.
+    const closed = [...openers].filter(([id]) => !entries.some((entry) => entry.id === id)).reverse();
+    for (const [id, { opener, inFront }] of closed) {
+      if (inFront) opener?.focus();
+      openers.delete(id);
+    }
+  }, [entries, openers]);
+  useEffect(() => {
+    if (topId !== undefined) focusInside(topFrame.current);
+  }, [topId]);
+
+  const back = useEffectEvent(() => top?.onClose?.());
+  const hasTop = top !== undefined;
+  useEffect(() => (hasTop ? onBackKey(() => back()) : undefined), [hasTop]);
+
+  return (
+    <HostContext value={host}>
+      <View style={styles.host}>
+        <View style={styles.host} {...outOfReach(hasTop)}>
+          {children}
+        </View>
+        {Object.entries(portals).map(([id, portal]) => (
+          <Fragment key={id}>{portal}</Fragment>
+        ))}
+        {sorted.map((entry, index) => (
+          <Frame
+            key={entry.id}
+            entry={entry}
+            frameRef={entry === top ? topFrame : undefined}
+            covered={index < topIndex}
+          />
+        ))}
+      </View>
+    </HostContext>
+  );
+}
+
+type FrameProps = { entry: Entry; frameRef?: RefObject<View | null>; covered: boolean };
+
+function Frame({ entry, frameRef, covered }: FrameProps) {
+  const { layer, name, onClose, closesBeside, shade = colors.modalBackground, style, children } = entry;
+  const covering = isCovering(layer);
+  const isDialog = layer === 'panel' || layer === 'question';
+  return (
+    <View
+      ref={frameRef}
+      style={[StyleSheet.absoluteFill, styles.frame, !entry.inFront && styles.hidden]}
+      pointerEvents={covering ? 'auto' : 'box-none'}
+      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': !covered })}
+      {...(covering && { tabIndex: -1 })}
+      {...outOfReach(covered)}
+    >
+      {covering && (
+        <Pressable
+          style={[StyleSheet.absoluteFill, { backgroundColor: shade }]}
+          onPress={closesBeside ? onClose : undefined}
+          accessible={false}
+          tabIndex={-1}
+          aria-hidden
+        />
+      )}
+      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.host}>
+        <View pointerEvents="box-none" style={[styles.content, style]}>
+          {children}
+        </View>
+      </KeyboardAvoidingView>
+    </View>
+  );
+}
+
+// "inert" is known to browsers only; devices hide what is below from the screen reader.
+const outOfReach = (covered: boolean) => ({ 'aria-hidden': covered || undefined, inert: covered });
+
+const styles = StyleSheet.create({
+  host: { flex: 1 },
+  frame: { outlineStyle: 'solid', outlineWidth: 0 },
+  hidden: { display: 'none' },
+  content: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,41 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { a11yLabel } from '#/texts/labels';
+
+import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+
+/** The head of dialogs, sheets and panels: the title, and the cross that closes them. */
+export function TitleRow({ title, onClose }: { title: string; onClose?: () => void }) {
+  return (
+    <View style={styles.row}>
+      <Text role="heading" style={styles.title}>
+        {title}
+      </Text>
+      {onClose && (
+        <IconButton picture="Cross" name={a11yLabel('close')} size={isTablet ? 16 : 14} onPress={onClose} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: TOUCH_TARGET + 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: widthScale(isTablet ? 24 : 16),
+    paddingRight: normalize(4),
+    borderBottomWidth: 1,
+    borderBottomColor: colors.grayScale1,
+  },
+  title: {
+    flex: 1,
+    userSelect: 'none', // a mouse that swipes a sheet down would carry the marked text away
+    paddingVertical: 8,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(isTablet ? 20 : 16),
+  },
+});

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+import { EntryFrame } from '../fields/EntryFrame';
+import { Counter } from '../fields/QuantityField';
+
+type ListTimesProps = {
+  /** How many times the list is in the cart already: pressing the button with the same number would change nothing. */
+  inCart?: number;
+  buttonText: string;
+  onClose: () => void;
+  onSubmit: (times: number) => void;
+};
+
+/** How many times a whole shopping list goes into the cart: in a sheet on phones, in a dialog on tablets. */
+export function ListTimes({ inCart, buttonText, onClose, onSubmit }: ListTimesProps) {
+  const [times, setTimes] = useState(inCart ?? 1);
+  const message = translate('ShoppingListHowManyAdd');
+  return (
+    <EntryFrame
+      title={isTablet ? translate('addShoppingListToCart') : message}
+      buttonText={buttonText}
+      disabled={times === 0 || times === inCart}
+      onSubmit={() => onSubmit(times)}
+      onClose={onClose}
+    >
+      {isTablet && <Text style={styles.message}>{message}</Text>}
+      <View style={styles.counter}>
+        <Counter
+          name={translate('ShoppingLists')}
+          value={times}
+          isShoppingAllList
+          onChangeText={(text) => setTimes(Number(text))}
+          onPressCounter={(_, next) => setTimes(next ?? 0)}
+        />
+      </View>
+    </EntryFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  message: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  counter: { alignItems: 'center', marginTop: heightScale(isTablet ? 16 : 0) },
+});

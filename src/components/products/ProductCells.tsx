@@ -1,0 +1,311 @@
+import { Image } from 'expo-image';
+import { ComponentProps, ReactNode, useState } from 'react';
+import { Image as Icon, PixelRatio, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { ImageName, images } from '#/foundation/images';
+import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
+
+import { TOUCH_TARGET } from '../controls/IconButton';
+import { Counter, CounterCircle } from '../fields/QuantityField';
+
+// What every list of products is put together from. The pieces get ready texts and hold no rules of their own.
+
+type ProductRowProps = {
+  picture: ReactNode;
+  facts: ReactNode;
+  /** `QuantityRow`s. */
+  quantities?: ReactNode;
+  /** Below everything: links, notes. */
+  children?: ReactNode;
+};
+
+/** Quantities stand beside the facts, in one column down the list, where there is room for them; else below. */
+export function ProductRow({ picture, facts, quantities, children }: ProductRowProps) {
+  return (
+    <View style={styles.product}>
+      <View style={styles.columns}>
+        <View style={styles.about}>
+          {picture}
+          <View style={styles.beside}>{facts}</View>
+        </View>
+        {quantities && <View style={styles.quantities}>{quantities}</View>}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+const badgeColors = { good: '#00796B', warning: '#9A5300', error: '#B73831', plain: '#455A64' } as const;
+type Badge = { text: string; tone?: keyof typeof badgeColors };
+
+type ProductPictureProps = {
+  uri: string | null | undefined;
+  badges?: readonly Badge[];
+  size?: number;
+  /** For fingers and mice: the product's name beside it does the same, and is what keys and screen readers meet. */
+  onPress?: () => void;
+};
+
+export function ProductPicture({
+  uri,
+  badges = [],
+  size = isTablet ? 104 : 80,
+  onPress,
+}: ProductPictureProps) {
+  const [missing, setMissing] = useState<string | null>(null);
+  const edge = normalize(size);
+  return (
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      disabled={!onPress}
+      onPress={onPress}
+      style={[styles.pictureFrame, { width: edge }]}
+    >
+      <Image
+        source={uri && uri !== missing ? uri : images.NoImage}
+        placeholder={images.NoImage}
+        recyclingKey={uri}
+        cachePolicy="memory-disk"
+        contentFit="contain"
+        placeholderContentFit="contain"
+        onError={() => setMissing(uri ?? null)}
+        accessibilityLabel="" // in the browser "alt" reaches only the placeholder
+        style={[styles.picture, { height: edge }]}
+      />
+      <View style={[styles.badges, !isTextEnlarged() && styles.onPicture]}>
+        {badges.map(({ text, tone = 'good' }) => (
+          <Text
+            key={text}
+            allowFontScaling={false}
+            style={[styles.badge, { backgroundColor: badgeColors[tone], fontSize: badgeSize(text, edge) }]}
+          >
+            {text}
+          </Text>
+        ))}
+      </View>
+    </Pressable>
+  );
+}
+
+/** As large as the user likes texts, as long as the longest word has room on the picture. */
+const badgeSize = (text: string, edge: number) =>
+  Math.min(
+    textSize(10) * PixelRatio.getFontScale(),
+    (edge - 14) / (0.62 * Math.max(...text.split(/\s+/).map((word) => word.length))),
+  );
+
+/** A picture may stand in the label's place, which a screen reader says all the same. */
+type Fact = { label: string; text: string | null | undefined; picture?: ImageName };
+
+type ProductFactsProps = {
+  name: string;
+  /** Where it comes from, above the name. */
+  source?: string | null;
+  facts?: readonly Fact[];
+  marks?: readonly Mark[];
+  /** Whole lines, such as the last order. */
+  notes?: readonly string[];
+  /** Opens the product. */
+  onPress?: () => void;
+  children?: ReactNode;
+};
+
+export function ProductFacts(props: ProductFactsProps) {
+  const { name, source, facts = [], marks = [], notes = [], onPress, children } = props;
+  const labelled = facts.filter(({ picture }) => !picture);
+  const pictured = facts.filter(({ picture, text }) => picture && text);
+  const title = (
+    <>
+      {Boolean(source) && <Text style={styles.small}>{source}</Text>}
+      <Text style={styles.name}>{name}</Text>
+    </>
+  );
+  return (
+    <View style={styles.facts}>
+      {onPress ? (
+        <Pressable
+          role="button"
+          aria-label={name}
+          onPress={onPress}
+          style={({ pressed }) => [styles.title, pressed && styles.faint]}
+        >
+          {title}
+        </Pressable>
+      ) : (
+        <View>{title}</View>
+      )}
+      {labelled.map(({ label, text }) => (
+        <Text key={label} style={styles.small}>
+          {`${label}: `}
+          <Text style={styles.value}>{text}</Text>
+        </Text>
+      ))}
+      {pictured.length > 0 && (
+        <View style={styles.line}>
+          {pictured.map(({ label, text, picture }) => (
+            <View key={label} style={styles.fact}>
+              {picture && <Icon source={images[picture]} aria-label={label} style={styles.icon} />}
+              <Text style={[styles.small, styles.value]}>{text}</Text>
+            </View>
+          ))}
+        </View>
+      )}
+      <StatusMarks marks={marks} />
+      {notes.map((note) => (
+        <Text key={note} style={styles.small}>
+          {note}
+        </Text>
+      ))}
+      {children}
+    </View>
+  );
+}
+
+type Mark = { uri: string; name?: string | null };
+
+/** Small pictures of a product's status and attributes. */
+export function StatusMarks({ marks }: { marks: readonly Mark[] }) {
+  if (marks.length === 0) return null;
+  return (
+    <View style={styles.line}>
+      {marks.map(({ uri, name }) => (
+        <Image
+          key={uri}
+          source={uri}
+          accessibilityLabel={name ?? ''}
+          contentFit="contain"
+          style={styles.mark}
+        />
+      ))}
+    </View>
+  );
+}
+
+type PriceLineProps = {
+  /** With its currency; null where there is none. */
+  price: string | null;
+  unit?: string | null;
+  /** Stands with a mark in the place of a price, such as "N/A". */
+  missing?: string;
+  rebate?: string | null;
+};
+
+export function PriceLine({ price, unit, missing, rebate }: PriceLineProps) {
+  return (
+    <View>
+      {price !== null && (
+        <Text style={styles.price}>
+          {price}
+          {Boolean(unit) && <Text style={styles.unit}>{`/${unit}`}</Text>}
+        </Text>
+      )}
+      {price === null && missing !== undefined && (
+        <View style={styles.fact}>
+          <Icon source={images.CircleError} alt="" style={[styles.icon, styles.errorIcon]} />
+          <Text style={styles.missing}>{missing}</Text>
+        </View>
+      )}
+      {Boolean(rebate) && <Text style={styles.rebate}>{rebate}</Text>}
+    </View>
+  );
+}
+
+type QuantityRowProps = {
+  /** A `PriceLine`, or the field that it is typed into. Without it the quantity stands in the middle. */
+  price?: ReactNode;
+  /** The quantity's field: one of the two, or none. */
+  counter?: ComponentProps<typeof Counter>;
+  circle?: ComponentProps<typeof CounterCircle>;
+  /** The quantity can be read, not changed. */
+  locked?: boolean;
+  total?: { label: string; text: string };
+};
+
+/** One unit of a product: its price, its quantity and what that comes to. */
+export function QuantityRow({ price, counter, circle, locked = false, total }: QuantityRowProps) {
+  const lock = locked && { counterDisabled: true, isEditable: false };
+  return (
+    <View>
+      <View style={[styles.quantity, !price && styles.centred]}>
+        {price && <View style={styles.priceSide}>{price}</View>}
+        {counter && <Counter {...counter} {...lock} />}
+        {circle && <CounterCircle {...circle} {...lock} />}
+      </View>
+      {total && (
+        <Text style={[styles.small, styles.total]}>
+          {`${total.label}: `}
+          <Text style={styles.amount}>{total.text}</Text>
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  product: { gap: 8, paddingVertical: 12 },
+  columns: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
+  // The first takes nearly all the room that is left in a shared line; the second all of a line for itself.
+  about: { flexDirection: 'row', gap: 12, flexGrow: 1000, flexShrink: 1, flexBasis: textSize(300) },
+  quantities: { gap: 8, flexGrow: 1, flexShrink: 1, flexBasis: textSize(290) },
+  beside: { flex: 1 },
+
+  pictureFrame: { alignSelf: 'flex-start' },
+  picture: {
+    width: '100%',
+    borderWidth: 1,
+    borderColor: colors.borderGray,
+    borderRadius: normalize(8),
+    backgroundColor: colors.white,
+  },
+  badges: { alignItems: 'flex-start', gap: 2 },
+  onPicture: { position: 'absolute', left: 0, bottom: 0 },
+  badge: {
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: normalize(4),
+    overflow: 'hidden',
+    color: colors.white,
+    fontFamily: FONT_FAMILY.LatoBold,
+  },
+
+  facts: { gap: 3 },
+  title: { minHeight: TOUCH_TARGET, justifyContent: 'center' },
+  faint: { opacity: 0.5 },
+  name: {
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(15),
+    lineHeight: textSize(19),
+  },
+  small: {
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(12),
+    lineHeight: textSize(16),
+  },
+  value: { flexShrink: 1, color: colors.blackShade },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 4 },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
+  icon: { width: normalize(14), height: normalize(14), resizeMode: 'contain', tintColor: colors.grayScale3 },
+  mark: { width: normalize(22), height: normalize(22) },
+
+  price: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(17) },
+  unit: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  errorIcon: { tintColor: colors.error },
+  missing: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  rebate: { color: colors.seaGreen, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+
+  quantity: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+  },
+  centred: { justifyContent: 'center' },
+  priceSide: { flexGrow: 1, flexShrink: 1, flexBasis: textSize(90) },
+  total: { marginTop: 4, textAlign: 'right' },
+  amount: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+});

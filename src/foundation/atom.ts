@@ -1,0 +1,39 @@
+import { useInsertionEffect, useState, useSyncExternalStore } from 'react';
+
+/** A value outside React that components can follow. */
+export type Atom<T> = {
+  get: () => T;
+  set: (next: T) => void;
+  subscribe: (listener: () => void) => () => void;
+};
+
+export function atom<T>(initial: T): Atom<T> {
+  let value = initial;
+  const listeners = new Set<() => void>();
+  return {
+    get: () => value,
+    set: (next) => {
+      if (Object.is(value, next)) return;
+      value = next;
+      listeners.forEach((listener) => listener());
+    },
+    subscribe: (listener) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+}
+
+export const useAtom = <T>(source: Atom<T>): T => useSyncExternalStore(source.subscribe, source.get);
+
+/** One function for the life of a component that does what the newest one does: rows of a list are not drawn for it. */
+export function useStableCallback<Values extends unknown[], Result>(handler: (...values: Values) => Result) {
+  const [newest] = useState(() => atom(handler));
+  useInsertionEffect(() => newest.set(handler));
+  const [stable] = useState(
+    () =>
+      (...values: Values): Result =>
+        newest.get()(...values),
+  );
+  return stable;
+}

@@ -1,0 +1,144 @@
+import { useState } from 'react';
+import { Image, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
+
+import type { FiscalWeek } from '#/api/inventory';
+import { MaterialTouchable } from '#/components/fields/TextField';
+import { IconButton } from '#/components/controls/IconButton';
+import { dayOf } from '#/foundation/day';
+import { isTablet } from '#/foundation/device';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+type FiscalDateViewProps = {
+  /** From `weekLabel`; without one only the caption is drawn. */
+  fiscalDateValue?: PhoneLabel | string | null;
+  /** Whether the screen's list of weeks is open. */
+  showFiscal: boolean;
+  onPress?: () => void;
+  isConnected: boolean;
+
+  // Phones
+  fiscalDatesData?: readonly FiscalWeek[];
+  autoSyncEnabled?: boolean;
+  fiscalContainerStyle?: StyleProp<ViewStyle>;
+
+  // Tablets
+  disable?: boolean;
+  showDropDown?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The week that is counted for; a press asks the screen for its list of weeks. */
+export const FiscalDateView = (props: FiscalDateViewProps) =>
+  isTablet ? <WeekField {...props} /> : <WeekPanel {...props} />;
+
+function WeekPanel({
+  showFiscal,
+  fiscalDatesData = [],
+  autoSyncEnabled = true,
+  ...props
+}: FiscalDateViewProps) {
+  // The arrow turns ahead of the screen, which opens no list for a single week.
+  const [open, setOpen] = useState(showFiscal);
+  const [before, setBefore] = useState(showFiscal);
+  if (showFiscal !== before) {
+    setBefore(showFiscal);
+    setOpen(showFiscal);
+  }
+  function turn() {
+    if (!fiscalDatesData.length || !props.isConnected) return;
+    setOpen(!open);
+    if (!open) props.onPress?.();
+  }
+
+  const { fiscalDateValue: label } = props;
+  return (
+    <View style={[styles.panel, props.fiscalContainerStyle]}>
+      <View style={styles.top}>
+        <Image source={images.calender} alt="" style={styles.calendar} />
+        <Text style={styles.caption}>{translate('FiscalWeek')}</Text>
+        <IconButton
+          picture={open ? 'UpArrow' : 'DownArrow'}
+          name={`${translate('Select')} ${translate('FiscalWeek')}`}
+          size={16}
+          disabled={!autoSyncEnabled}
+          onPress={turn}
+        />
+      </View>
+      {label && typeof label === 'object' && (
+        <View style={styles.label}>
+          <Text style={styles.upper}>{label.uperLabel}</Text>
+          <Text style={styles.lower}>{label.lowerLabel}</Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function WeekField({ fiscalDateValue, disable, showDropDown, ...props }: FiscalDateViewProps) {
+  return (
+    <View style={[styles.row, props.style]}>
+      <Text style={styles.tabletCaption}>{translate('FiscalWeek').toUpperCase()}</Text>
+      <MaterialTouchable
+        label={`${translate('Select')} ${translate('FiscalWeek')}`}
+        value={typeof fiscalDateValue === 'string' && fiscalDateValue ? fiscalDateValue : '  '}
+        numberOfLines={1}
+        inputFocus={props.showFiscal}
+        changeColorOnFocus
+        isDisabled={disable}
+        showDropDown={showDropDown}
+        onPressInput={() => props.isConnected && props.onPress?.()}
+        style={{ width: widthScale(showDropDown ? 286 : 270) }}
+      />
+    </View>
+  );
+}
+
+// Its labels
+
+type PhoneLabel = { uperLabel: string; lowerLabel: string };
+type Labels = { phone: PhoneLabel; tablet: string };
+
+const labels: { [Form in keyof Labels]: (week: FiscalWeek) => Labels[Form] } = {
+  phone: (week) => ({
+    uperLabel: `${span(week, 'MMM DD')} (${numbers(week)})`,
+    lowerLabel: postDate(week, 'MMM DD'),
+  }),
+  tablet: (week) => `${span(week, 'MM/DD')} (${numbers(week)}) - ${postDate(week, 'MM/DD/YYYY')}`,
+};
+
+export const weekLabel = <Form extends keyof Labels>(week: FiscalWeek, form: Form): Labels[Form] =>
+  labels[form](week);
+
+const dayText = (date: string, format: string) => dayOf(date)?.format(format) ?? '';
+const span = ({ weekStartDate, weekEndDate }: FiscalWeek, format: string) =>
+  `${dayText(weekStartDate, format)} ${translate('To').toLowerCase()} ${dayText(weekEndDate, format)}`;
+const numbers = ({ periodNumber, periodWeekNumber }: FiscalWeek) =>
+  `${translate('per')}: ${periodNumber}, ${translate('wk')}: ${periodWeekNumber}`;
+const postDate = (week: FiscalWeek, format: string) =>
+  `${translate('postDate')}: ${dayText(week.postDate, format)}`;
+
+const styles = StyleSheet.create({
+  panel: {
+    paddingLeft: 16,
+    borderWidth: 1,
+    borderColor: '#DFE2E2',
+    borderRadius: 8,
+    backgroundColor: colors.white,
+  },
+  top: { flexDirection: 'row', alignItems: 'center' },
+  calendar: { width: normalize(18), height: normalize(18), resizeMode: 'contain' },
+  caption: {
+    flex: 1,
+    marginLeft: 8,
+    color: '#445354',
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+  label: { paddingRight: 16, paddingBottom: 12, gap: 2 },
+  upper: { color: '#092425', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
+  lower: { color: '#445354', fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: widthScale(8) },
+  tabletCaption: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+});

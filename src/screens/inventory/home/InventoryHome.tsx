@@ -1,0 +1,274 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+
+import type { FiscalWeek } from '#/api/inventory';
+import { useConfirm } from '#/components/layers/Dialog';
+import { Loader } from '#/components/layers/Loader';
+import { HomeParams, navigation } from '#/components/navigation';
+import { RectangleProgress } from '#/components/controls/ProgressBar';
+import { SearchBarNew } from '#/components/search/SearchField';
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { insideLine } from '#/foundation/words';
+import { isComplete, progressOf } from '#/offline/progress';
+import { isClosed } from '#/offline/weeks';
+import { useRights } from '#/session/rights';
+import type { LocationRow } from '#/store/inventory';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { BannerRoom } from '../BannerRoom';
+import { ClassificationCard } from '../levels/ClassificationCard';
+import { FiscalDateView, weekLabel } from './FiscalDateView';
+import { HomeHeader } from './HomeHeader';
+import { InventoryBanners } from '../InventoryBanners';
+import { useLevelActions } from '../levels/levelActions';
+import { ModeBox } from './ModeBox';
+import { Session, useInventorySession } from './useInventorySession';
+import { useLevelPath } from '../levels/useLevelPath';
+import { WeekList } from './WeekList';
+
+const phone = { arrivesOffline: true, renewsSummary: false, syncsAtOnce: false };
+
+/** The entry to inventory taking on phones: how far the count has come, the week, and the unit's locations. */
+export function InventoryHome() {
+  const session = useInventorySession(phone);
+  const { locations, summary } = session;
+  const isTakingInventory = summary !== null;
+  const [isRemoving, setIsRemoving] = useMode();
+  const [headerTop, setHeaderTop] = useState(0);
+  const may = useRights();
+  const levels = useLevelActions({ kind: 'location', rows: locations ?? [], parent: null });
+  const { open } = useLevelPath();
+  useOfflineNotice();
+
+  async function openLocation(item: LocationRow) {
+    if (!(await open(item))) return;
+    if (item.classificationId === 0) navigation.navigate('Products', { id: 0, item, isTakingInventory });
+    else navigation.navigate('Classifications', { isTakingInventory });
+  }
+
+  const isShown = locations !== null && !isRemoving;
+  return (
+    <View style={styles.page}>
+      <View onLayout={({ nativeEvent }) => setHeaderTop(nativeEvent.layout.height)}>
+        <SyncOffNotice />
+      </View>
+      <SafeAreaProvider>
+        <HomeHeader session={session} addEntry={levels.addEntry} />
+        <BannerRoom />
+        <FlatList
+          data={isShown ? locations : []}
+          keyExtractor={({ classificationId }) => String(classificationId)}
+          contentContainerStyle={styles.content}
+          keyboardShouldPersistTaps="handled"
+          ListHeaderComponent={
+            <View style={styles.status}>
+              {locations && <Search isRemoving={isRemoving} isTakingInventory={isTakingInventory} />}
+              {locations && may('TAKE_INVENTORY') && <Boxes locations={locations} />}
+              <Week session={session} />
+              {locations && (
+                <ModeBox
+                  isRemoving={isRemoving}
+                  onSwitch={() => setIsRemoving(!isRemoving)}
+                  hasLocations={locations.length > 0}
+                  summary={summary}
+                />
+              )}
+              {isShown && (
+                <Text role="heading" style={styles.heading}>
+                  {`${translate('Locations')} (${locations.length})`}
+                </Text>
+              )}
+            </View>
+          }
+          renderItem={({ item }) => (
+            <ClassificationCard
+              isMain
+              item={item}
+              isCompleted={isComplete(item)}
+              classification={insideLine(translate(item.childClassificationCount > 1 ? 'Areas' : 'area'))}
+              isTakingInventory={isTakingInventory}
+              showHorizontalDots={may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL')}
+              onPressDots={() => levels.openMenu(item)}
+              onCardPress={(row) => void openLocation(row)}
+            />
+          )}
+          ListEmptyComponent={isShown ? <NoLocations /> : session.isMissing ? <NotArrived /> : null}
+        />
+      </SafeAreaProvider>
+      {levels.element}
+      {session.isOpening && <Loader />}
+      <InventoryBanners headerTop={headerTop} />
+    </View>
+  );
+}
+
+/** Whoever comes back to the screen takes inventory again. */
+function useMode() {
+  const mode = useState(false);
+  const [, setIsRemoving] = mode;
+  const home = useNavigation();
+  useEffect(() => home.addListener('focus', () => setIsRemoving(false)), [home, setIsRemoving]);
+  return mode;
+}
+
+/** Who asked for another feature without a connection has been brought here, and is told why. */
+function useOfflineNotice() {
+  const { params } = useRoute<RouteProp<HomeParams, 'InventoryHome'>>();
+  const home = useNavigation();
+  const confirm = useConfirm();
+  const tell = useEffectEvent(() => {
+    home.setParams({ noInternet: undefined });
+    void confirm({
+      label: translate('noInternet'),
+      message: translate('offlineInventoryAlert'),
+      yesBtnText: 'Ok',
+      hideNoButton: true,
+    });
+  });
+  const isSentHere = params?.noInternet === true;
+  useEffect(() => {
+    if (isSentHere) tell();
+  }, [isSentHere]);
+}
+
+function SyncOffNotice() {
+  const isOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
+  if (isOn) return null;
+  return (
+    <SafeAreaView edges={['top']} style={styles.notice}>
+      <Image source={images.ErrorIcon} alt="" style={styles.noticeMark} />
+      <Text style={styles.noticeText}>{translate('dataSyncTurnedOffMsg')}</Text>
+    </SafeAreaView>
+  );
+}
+
+type SearchProps = { isRemoving: boolean; isTakingInventory: boolean };
+
+/** Leads to the search over all locations; while removing, to those that end in a removal. */
+function Search({ isRemoving, isTakingInventory }: SearchProps) {
+  const searchAll = (how = {}) =>
+    navigation.navigate('AreaPlaceSearch', { isTakingInventory, fromMain: true, ...how });
+  const removal = { searchLocalDb: true };
+  return (
+    <SearchBarNew
+      overrideSearchIconPress
+      onFocus={() => (isRemoving ? navigation.navigate('globalSearchTextInv', removal) : searchAll())}
+      onPressMic={() =>
+        isRemoving ? navigation.navigate('SpeechToText', removal) : searchAll({ micPressed: true })
+      }
+      onPressScan={() =>
+        isRemoving ? navigation.navigate('BarcodeScanAndEnter', removal) : searchAll({ scanPressed: true })
+      }
+    />
+  );
+}
+
+function Boxes({ locations }: { locations: readonly LocationRow[] }) {
+  const progress = progressOf(locations);
+  const boxes = [
+    { label: translate('ItemsCounted'), ...progress.items },
+    { label: translate('LocationsCompleted'), ...progress.locations },
+  ];
+  return (
+    <View style={styles.boxes}>
+      {boxes.map(({ label, done, all }) => (
+        <RectangleProgress key={label} label={label} progressToShow={done} totalToShow={all} />
+      ))}
+    </View>
+  );
+}
+
+/** The fiscal week, and the others to choose from. A closed one can't be counted any more. */
+function Week({ session: { week, weeks, changeWeek } }: { session: Session }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
+  const confirm = useConfirm();
+  if (!week) return null;
+
+  function choose(next: FiscalWeek) {
+    setIsOpen(false);
+    if (!isClosed(next)) return void changeWeek(next);
+    void confirm({
+      label: translate('fiscalWeekClosed'),
+      message: translate('fiscalWeekCloseMsg'),
+      noBtnText: 'Cancel',
+      yesBtnText: 'Ok',
+    });
+  }
+
+  return (
+    <>
+      <FiscalDateView
+        fiscalDateValue={weekLabel(week, 'phone')}
+        fiscalDatesData={weeks}
+        showFiscal={isOpen}
+        isConnected={isConnected}
+        autoSyncEnabled={isSyncOn}
+        onPress={() => setIsOpen(true)}
+      />
+      {isOpen && weeks.length > 1 && (
+        <WeekList weeks={weeks} chosen={week} onChoose={choose} onClose={() => setIsOpen(false)} />
+      )}
+    </>
+  );
+}
+
+const NoLocations = () => (
+  <View style={styles.empty}>
+    <Image source={images.EmptyLocation} alt="" style={styles.picture} />
+    <Text style={styles.emptyText}>
+      {translate('emptyLocationMessage')} <Text style={styles.plus}>{'"+"'}</Text>
+    </Text>
+  </View>
+);
+
+function NotArrived() {
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  return (
+    <View style={styles.empty}>
+      <Text style={styles.emptyText}>{translate(isConnected ? 'dataSyncFailed' : 'noInternet')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.screenBackground },
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 16,
+    backgroundColor: '#FFF4D9',
+  },
+  noticeMark: {
+    width: normalize(18),
+    height: normalize(18),
+    resizeMode: 'contain',
+    tintColor: '#F1AA48',
+  },
+  noticeText: {
+    flex: 1,
+    marginLeft: 12,
+    paddingVertical: 10,
+    color: '#092425',
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(13),
+  },
+  content: { padding: 16, paddingTop: 8, gap: 12 },
+  status: { gap: 12 },
+  boxes: { flexDirection: 'row', gap: 16 },
+  heading: { color: '#092425', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  empty: { alignItems: 'center', gap: 16, paddingVertical: 24, paddingHorizontal: 16 },
+  picture: { width: normalize(120), height: normalize(120), resizeMode: 'contain' },
+  emptyText: {
+    textAlign: 'center',
+    color: '#445354',
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+  plus: { fontFamily: FONT_FAMILY.LatoBold },
+});

@@ -1,0 +1,194 @@
+import type { FiscalWeek, InventoryProductPage } from '#/api/inventory';
+import { questions, shownToast, withdrawQuestions } from '#/foundation/messages';
+import { getItem } from '#/foundation/storage';
+import { openDb } from '#/offline/db';
+import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
+import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync';
+import { recordCount } from '#/offline/totals';
+import { getFiscalId, keepWeek } from '#/session/fiscalWeek';
+import { loadHome } from '#/session/home';
+import { continueSignIn, signInToUnit } from '#/session/signIn';
+import { clearDevice } from '#/session/signOut';
+import { switchUnit } from '#/session/switchUnit';
+import { isInventoryOpenedFromDrawer, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { accountIdsOf } from '#/store/read';
+import { store } from '#/store/store';
+
+import { fiscalWeeks } from '../../../../service/fiscalWeeks';
+import { connect, demoService, failed } from '../../../../test/demoService';
+import { createInventorySession } from './inventorySession';
+
+// A count arrives in the week that it was made for, and in no other; and an exchange tells once how it ended.
+
+const kiosk = { unitId: 1102, unitName: 'Pier Kiosk', unitCode: 'PK-02' };
+const school = { unitId: 2202, unitName: 'Northfield School Kitchen', unitCode: 'NS-12' };
+const place = { productId: 50_001, classificationId: 0, unitId: kiosk.unitId };
+const [, present, next] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
+const [uploads, products, weeks] = ['/updateInventory', '/productsWithAccounts', '/fiscalWeekDates'];
+
+const db = openDb();
+const session = createInventorySession({ arrivesOffline: true, renewsSummary: false });
+let service: ReturnType<typeof demoService>;
+let toasts: (string | undefined)[] = [];
+shownToast.subscribe(() => toasts.push(shownToast.get()?.text));
+
+jest.useFakeTimers({ doNotFake: ['Date', 'nextTick', 'setImmediate', 'queueMicrotask'] });
+const wait = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
+
+beforeEach(async () => {
+  connect(true);
+  service = demoService();
+  const tables = await db.all<{ name: string }>(`SELECT name FROM sqlite_master WHERE type = 'table'`);
+  for (const { name } of tables) await db.run(`DROP TABLE ${name}`);
+  await signInAnew();
+  await checkDatabaseVersion();
+  await loadHome();
+  await open();
+  await wait(10);
+  withdrawQuestions();
+  toasts = [];
+});
+
+async function signInAnew() {
+  clearDevice();
+  await continueSignIn('password', await service.signIn('relief'));
+  await signInToUnit(kiosk);
+}
+
+function open() {
+  store.dispatch(isInventoryOpenedFromDrawer(true));
+  return session.arrive();
+}
+
+const count = (cases: number) => recordCount(place, 'cs', cases, 'tablet');
+
+async function onDevice() {
+  const sql = 'SELECT * FROM product_details WHERE productId = ? AND unitId = ?';
+  return (await db.all<ProductRow>(sql, [place.productId, place.unitId]))[0]?.caseInventoryCount;
+}
+
+/** In the present week and in the next. */
+async function atService() {
+  const headers = { 'X-Authorization': `Bearer ${await getItem('accessToken')}` };
+  const body = JSON.stringify({ selectedAccountIds: accountIdsOf(store.getState(), true) });
+  return Promise.all(
+    [present, next].map(async ({ fiscalInventoryId }) => {
+      const query = `unitId=${place.unitId}&page=0&fiscalInventoryId=${fiscalInventoryId}`;
+      const address = `/inventory/v1/api/inventory${products}?${query}`;
+      const page: InventoryProductPage = await (
+        await fetch(address, { method: 'POST', headers, body })
+      ).json();
+      return page.content.find(({ productId }) => productId === place.productId)?.caseInventoryCount;
+    }),
+  );
+}
+
+const presentIsClosed = {
+  [weeks]: { status: 200, body: [{ ...present, inventoryStatus: 'CLOSED' }, next] },
+};
+
+describe('counts for the next week that were unsent at the sign-out', () => {
+  beforeEach(async () => {
+    await session.changeWeek(next);
+    await count(7);
+    await signInAnew();
+  });
+
+  test('go into that week, and the present one is shown', async () => {
+    await loadHome();
+    await open();
+    expect(await atService()).toEqual([null, 7]);
+    expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, null]);
+  });
+
+  test('go into that week before any is chosen', async () => {
+    store.dispatch(toggleInvAutoSyncEnableState(false));
+    await resumeAutoSync();
+    await loadHome();
+    expect(await atService()).toEqual([null, 7]);
+  });
+
+  test.each([weeks, uploads, products])('keep their week on the screen while %s fails', async (request) => {
+    service.faults = { [request]: failed };
+    await loadHome();
+    await open();
+    expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, 7]);
+    service.faults = {};
+    await open();
+    expect(await atService()).toEqual([null, 7]);
+  });
+});
+
+describe('counts for a week that has been closed meanwhile', () => {
+  const refusal = `fiscalInventoryId=${present.fiscalInventoryId}`;
+  beforeEach(() => count(7));
+
+  test('stay out of the next week, also when its copy comes first', async () => {
+    service.faults = presentIsClosed;
+    await loadHome();
+    expect(await downloadInventory(kiosk.unitId)).toBe(true);
+    expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
+    await open();
+    expect(await atService()).toEqual([7, null]);
+  });
+
+  test.each([
+    { name: 'an arrival', exchange: open },
+    { name: 'a manual sync', exchange: session.manualSync },
+  ])(
+    'refused at $name, are told of, hold nobody up, and go up once it is open again',
+    async ({ exchange }) => {
+      service.faults = { ...presentIsClosed, [refusal]: failed };
+      await exchange();
+      await wait(10);
+      expect(questions.get()).toMatchObject([{ title: 'Fiscal Week Closed' }]);
+      expect(toasts).not.toContain('Your data has been synced');
+      expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
+
+      withdrawQuestions();
+      await count(2);
+      expect(await session.manualSync()).toBe(true);
+      expect(await switchUnit(school)).toEqual({ switched: true });
+      await signInAnew();
+      expect(questions.get()).toEqual([]);
+
+      service.faults = {};
+      await loadHome();
+      await open();
+      expect(await atService()).toEqual([7, 2]);
+      expect(await flushCounts()).toBe('none');
+    },
+  );
+});
+
+test.each([
+  { name: 'a device that knows the week of its copy', forget: 'SELECT 1' },
+  { name: 'one that was never told', forget: 'DROP TABLE IF EXISTS week_details' },
+])('a change of week that broke off leaves rows and week together: $name', async ({ forget }) => {
+  await db.run(forget);
+  keepWeek(next); // and the app ends before the download does
+  connect(false);
+  await open();
+  expect(getFiscalId()).toBe(present.fiscalInventoryId);
+  await count(7);
+  connect(true);
+  await open();
+  expect(await atService()).toEqual([7, null]);
+});
+
+test.each([
+  { name: 'succeeds', faults: {}, notice: 'Your data has been synced' },
+  { name: 'fails', faults: { [products]: failed }, notice: 'Data Sync Failed' },
+])('an arrival with counts has one notice when its download $name', async ({ faults, notice }) => {
+  await count(7);
+  service.faults = faults;
+  const slow = createInventorySession({
+    arrivesOffline: true,
+    renewsSummary: false,
+    afterSummary: () => wait(5),
+  });
+  store.dispatch(isInventoryOpenedFromDrawer(true));
+  await slow.arrive();
+  await wait(10);
+  expect(toasts).toEqual([notice]);
+});

@@ -1,0 +1,201 @@
+import type { FiscalWeek, InventorySummary } from '#/api/inventory';
+import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
+import { withTimeout } from '#/foundation/withTimeout';
+import { toast } from '#/foundation/messages';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { openDb } from '#/offline/db';
+import * as sync from '#/offline/sync';
+import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
+import { keepWeek, loadWeek } from '#/session/fiscalWeek';
+import { loadSummary, restoreSummary } from '#/session/home';
+import { isCurrentUnit } from '#/session/unit';
+import { setIsAccountChanged } from '#/store/dashboardActions';
+import {
+  callManualSync,
+  isInventoryOpenedFromDrawer,
+  isInvModuleOpened,
+  toggleInvAutoSyncEnableState,
+} from '#/store/inventoryActions';
+import { asList, asRecord, countsByWeek } from '#/store/read';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { pause, showConnection, withLoader } from '../loader';
+
+// How the inventory's home keeps in step with the service. What the device holds stays on the screen throughout.
+
+/** Where the phone's and the tablet's home differ. */
+export type Habits = {
+  /** Does an arrival without a connection tell about unsent counts? */
+  arrivesOffline: boolean;
+  /** Is a known summary asked for again? */
+  renewsSummary: boolean;
+  /** Follows every summary. */
+  afterSummary?: () => Promise<unknown>;
+};
+
+const state = () => store.getState().inventoryReducer;
+const isConnected = () => store.getState().main.isConnected;
+
+export function createInventorySession(habits: Habits) {
+  /** For every time that the home comes to the front. */
+  async function arrive(): Promise<void> {
+    const unitId = selectedUnitId();
+    if (unitId === null || state().manualSyncInProgress) return;
+    log('Inventory home focus');
+    if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
+    await restoreSummary();
+    if (isConnected() && countsByWeek(store.getState()) && !state().fiscalData)
+      await withTimeout(loadWeek(unitId), longestAnswer);
+    if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
+    sync.startSync();
+
+    // Nobody should begin to count on rows that are about to become another week's.
+    if (await holdsOtherWeek(unitId)) await withLoader(() => exchange(unitId));
+    else await exchange(unitId);
+    await followCopy(unitId);
+    if (isCurrentUnit(unitId)) await sync.dropOtherUnits(unitId);
+  }
+
+  async function exchange(unitId: number): Promise<void> {
+    const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
+    if (autoSyncEnabled && isSyncWanted && isConnected()) await syncWith();
+    else if (autoSyncEnabled && (isConnected() || habits.arrivesOffline)) await refresh(unitId);
+    // Whoever syncs by hand still gets the copy that the service has ordered or that broke off.
+    else if (isConnected() && (await sync.isDownloadOwed(unitId))) await download(unitId);
+  }
+
+  /** A loader covers what the device can show only for a moment: on a poor connection the count goes on. */
+  async function refresh(unitId: number): Promise<void> {
+    const isDue = isConnected() && (await isCopyDue(unitId));
+    const work = sync.asOneExchange(sendAndAsk(unitId, isDue));
+    if (isDue) await withLoader(() => Promise.race([work, pause(3 * seconds)]));
+    await work;
+  }
+
+  async function sendAndAsk(unitId: number, isDue: boolean): Promise<void> {
+    const flushed = await sync.flushCounts();
+    if (flushed === 'sent') log('Inventory products update success');
+    if (flushed === 'failed' || flushed === 'closed') log('Inventory products update error');
+    const isInformed = !habits.renewsSummary && knowsSummary() && knowsWeeks();
+    const step = nextStep({ flushed, isDue, isInformed });
+    if (step === 'nothing') return;
+    const summary = await ask(unitId, isDue);
+    if (step === 'download' || summary?.inventoryStatus === 0 || (await holdsOtherWeek(unitId)))
+      await download(unitId);
+  }
+
+  /** The week and the summary; null without a summary. */
+  async function ask(unitId: number, anew = false): Promise<InventorySummary | null> {
+    if (anew || !knowsWeeks() || isWeekOver()) {
+      const weeks = countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId), longestAnswer));
+      if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
+    }
+    log('Summary API called');
+    const summary = await withTimeout(loadSummary(unitId), longestAnswer);
+    if (summary) log('Inventory summary fetch API success & locations/products fetch API called');
+    else if (state().manualSyncInProgress) log('Manual sync inventory summary fetch error');
+    else log('Inventory summary fetch API error');
+    await habits.afterSummary?.();
+    return summary;
+  }
+
+  /** `change` comes between the counts, which belong to what was before, and the download. */
+  async function syncWith(change?: () => void): Promise<boolean> {
+    const unitId = selectedUnitId();
+    if (unitId === null || state().manualSyncInProgress) return false;
+    if (!isConnected()) {
+      showConnection();
+      return false;
+    }
+    store.dispatch(callManualSync(false));
+    log('Manual sync started');
+    return withLoader(async () => {
+      let isAnswered = false;
+      const isDone = await sync.manualSync(async () => {
+        change?.();
+        isAnswered = (await ask(unitId)) !== null;
+        return isAnswered;
+      });
+      await followCopy(unitId);
+      if (isDone) noteRenewal();
+      else if (isAnswered) log('Mobile Manual sync fail with error in products fetch');
+      log('Manual sync completed');
+      return isDone;
+    });
+  }
+
+  /** What has been counted goes up into the former week, which stays when the new one's figures don't arrive. */
+  async function changeWeek(week: FiscalWeek): Promise<void> {
+    const former = state().fiscalData;
+    const unitId = selectedUnitId();
+    if (unitId === null || (await syncWith(() => keepWeek(week)))) return;
+    if (!(await weekOfCopy(openDb(), unitId)) && isSameWeek(state().fiscalData, week)) keepWeek(former);
+  }
+
+  /** Once it is on again, what was left undone is made up for. */
+  async function toggleAutoSync(): Promise<void> {
+    if (state().autoSyncEnabled) return void store.dispatch(toggleInvAutoSyncEnableState(false));
+    await sync.resumeAutoSync();
+    await arrive();
+  }
+
+  return { arrive, manualSync: () => syncWith(), toggleAutoSync, changeWeek };
+}
+
+type Arrival = {
+  /** What became of the counts. */
+  flushed: sync.FlushResult;
+  /** Is the device's copy incomplete or out of date? */
+  isDue: boolean;
+  /** Are summary and weeks known? */
+  isInformed: boolean;
+};
+
+/** What follows the upload of an arrival. Without the counts at the service nothing does. */
+export function nextStep({ flushed, isDue, isInformed }: Arrival): 'nothing' | 'summary' | 'download' {
+  if (!sync.isSettled(flushed)) return 'nothing';
+  if (isDue) return 'download';
+  return flushed === 'none' && isInformed ? 'nothing' : 'summary';
+}
+
+/** Opened from the menu or the dashboard, for other accounts or another week, or never completed. */
+const isCopyDue = async (unitId: number): Promise<boolean> =>
+  (await sync.isDownloadOwed(unitId)) ||
+  (await holdsOtherWeek(unitId)) ||
+  state().inventoryOpenedFromDrawer ||
+  store.getState().dashBoardReducer.isAccountsChanged;
+
+async function holdsOtherWeek(unitId: number): Promise<boolean> {
+  const held = await weekOfCopy(openDb(), unitId);
+  return held !== null && countsByWeek(store.getState()) && !isSameWeek(held, state().fiscalData);
+}
+
+/** The chosen week's figures have not come: the count goes on in the week that the device holds. */
+async function followCopy(unitId: number): Promise<void> {
+  const held = await weekOfCopy(openDb(), unitId);
+  const isFree = isCurrentUnit(unitId) && !state().manualSyncInProgress;
+  if (held && isFree && !isSameWeek(held, state().fiscalData)) keepWeek(held);
+}
+
+async function download(unitId: number): Promise<void> {
+  const renew = () => sync.downloadInventory(unitId);
+  const isDone = await ((await holdsOtherWeek(unitId)) ? withLoader(renew) : renew());
+  if (!isCurrentUnit(unitId)) return;
+  if (isDone) noteRenewal();
+  else toast.error(translate('dataSyncFailed'));
+}
+
+function noteRenewal(): void {
+  store.dispatch(isInventoryOpenedFromDrawer(false));
+  store.dispatch(setIsAccountChanged(false));
+}
+
+const knowsSummary = () => asRecord(state().inventorySummary, 'inventoryStatus') !== null;
+const knowsWeeks = () =>
+  !countsByWeek(store.getState()) || (state().fiscalData !== null && asList(state().fiscalDates).length > 0);
+const isWeekOver = () =>
+  asList(state().fiscalDates).every((week) => isClosed(week) || !isSameWeek(week, state().fiscalData));
+
+const seconds = 1000;
+const longestAnswer = 60 * seconds;

@@ -1,0 +1,90 @@
+import { useIsFocused } from '@react-navigation/native';
+import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { useAtom } from '#/foundation/atom';
+import { getItem } from '#/foundation/storage';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { fetchLocationData } from '#/offline/locations';
+import { weekOfCopy } from '#/offline/weeks';
+import { home } from '#/session/home';
+import { asList, fiscalWeekOf } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+
+import { coveringWork } from '../loader';
+import { createInventorySession, Habits } from './inventorySession';
+
+type Options = Habits & {
+  /** A manual sync that another screen has asked for starts at once, not with the next arrival. */
+  syncsAtOnce: boolean;
+};
+
+/** What the inventory's home knows and can do, for both forms. It arrives by itself whenever it comes to the front. */
+export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
+  const [session] = useState(() => createInventorySession(habits));
+  const unitId = useAppSelector(selectedUnitId);
+  const isCovered = useAtom(coveringWork) > 0;
+  const stored = useStored(async () => {
+    const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);
+    const week = unitId === null ? null : await weekOfCopy(openDb(), unitId);
+    return { rows, week, isComplete: rows.length > 0 || (await getItem('lastSyncUnixTimestamp')) !== null };
+  }, [unitId, isCovered]);
+
+  const isInFront = useIsFocused();
+  const [arrivedAt, setArrivedAt] = useState<number | null>(null);
+  useEffect(() => {
+    // Not before the rows that it has brought are drawn: they would count as missing.
+    if (isInFront && unitId !== null)
+      void session.arrive().finally(() => startTransition(() => setArrivedAt(unitId)));
+  }, [isInFront, unitId, session]);
+  useReconnection(() => {
+    if (isInFront) void session.arrive();
+  });
+
+  const isSyncWanted = useAppSelector(
+    ({ inventoryReducer, main }) => inventoryReducer.callManualSync && main.isConnected,
+  );
+  const startsNow = syncsAtOnce && isInFront && isSyncWanted;
+  useEffect(() => {
+    if (startsNow) void session.manualSync();
+  }, [startsNow, session]);
+
+  const isRenewing = useAppSelector(({ inventoryReducer }) => inventoryReducer.downsyncInProgress);
+  const chosen = useAppSelector(fiscalWeekOf);
+  const locations = stored?.isComplete ? stored.rows : null;
+  const isOpening = locations === null && arrivedAt !== unitId;
+  return {
+    /** In their order; null until the device holds them. */
+    locations,
+    /** They are on their way, and there is nothing else to show. */
+    isOpening: isOpening && !isCovered,
+    /** They should be there by now, but could not be downloaded. */
+    isMissing: stored !== null && locations === null && !isOpening && !isCovered,
+    summary: useAtom(home).summary,
+    weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
+    /** The one that the figures belong to, and so every count; the chosen one only once they have come. */
+    week: chosen && (stored?.week ?? chosen),
+    /** The user has to wait, or a copy that the service has ordered is on its way. */
+    busy: isCovered || isOpening || isRenewing,
+    ...session,
+  };
+}
+
+export type Session = ReturnType<typeof useInventorySession>;
+
+/** After the upload that follows a reconnection, which waits for a steady connection. */
+const settled = 4000;
+
+function useReconnection(onBack: () => void): void {
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const before = useRef(isConnected);
+  const comeBack = useEffectEvent(onBack);
+  useEffect(() => {
+    const isBack = isConnected && !before.current;
+    before.current = isConnected;
+    if (!isBack) return undefined;
+    const timer = setTimeout(() => comeBack(), settled);
+    return () => clearTimeout(timer);
+  }, [isConnected]);
+}

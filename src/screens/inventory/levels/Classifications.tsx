@@ -1,0 +1,214 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PopUpMenu } from '#/components/layers/BottomSheet';
+import { Header } from '#/components/frames/Header';
+import { Loader } from '#/components/layers/Loader';
+import type { StackParams } from '#/components/navigation';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { importWithRetry } from '#/foundation/importWithRetry';
+import { colors } from '#/foundation/theme';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { fetchHeirarchyData } from '#/offline/locations';
+import { finishTotals } from '#/offline/totals';
+import { useRights } from '#/session/rights';
+import type { LocationRow } from '#/store/inventory';
+import { translate } from '#/texts';
+
+import { BannerRoom } from '../BannerRoom';
+import { isSyncOn } from '../changeInventory';
+import { pause, withLoader } from '../loader';
+import { InventoryBanners } from '../InventoryBanners';
+import { InventorySearchBox, SearchOpener } from '../search/InventorySearchBox';
+import { useItemActions } from '../products/itemActions';
+import { LevelCards } from './LevelCards';
+import { useLevelActions } from './levelActions';
+import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from '../products/ListHead';
+import { ProductList } from '../products/ProductList';
+import { tabStates } from '../products/productList';
+import { LevelKind, useLevelPath } from './useLevelPath';
+import { phoneRules, useProductRows } from '../products/useProductRows';
+
+/** Follows this screen's own code at once: the connection can be gone when it is needed. */
+const resequence = importWithRetry(() => import('../products/Resequence'));
+const Resequence = lazy(async () => ({ default: (await resequence).Resequence }));
+
+/** A location, area or place: what is inside it as cards, and its own products. It serves all levels, one after another. */
+export function Classifications() {
+  const open = useLevelPath();
+  const [shown, show] = useState(open); // stays while the screen closes
+  if (open.level && open.level !== shown.level) show(open);
+  return shown.level && <Level level={shown.level} childKind={shown.childKind} />;
+}
+
+function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind }) {
+  const { isTakingInventory } = useRoute<RouteProp<StackParams, 'Classifications'>>().params;
+  const navigation = useNavigation();
+  const may = useRights();
+  const { up, leave, open } = useLevelPath();
+  const [isAdding, setIsAdding] = useState(false);
+  const [isResequencing, setIsResequencing] = useState(false);
+
+  const cards = useChildren(level.classificationId);
+  const levels = useLevelActions({ kind: childKind, rows: cards ?? [], parent: level });
+  const products = useProductRows(level.classificationId, phoneRules.level);
+  const { rows, tab, counts, order, text, selectTab, sort, search, clear, hasMore, more } = products;
+  const items = useItemActions({ isTakingInventory, download: 'behind' });
+  const hasCards = Boolean(cards?.length);
+
+  // The box of a level with cards searches elsewhere: nobody could end a search of its own products.
+  const endSearch = useEffectEvent(() => text && clear());
+  useEffect(() => void (hasCards && endSearch()), [hasCards]);
+
+  async function back() {
+    logConsolesOnCrashlytics('On back press called sub location');
+    await withLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    setIsResequencing(false);
+    if (childKind !== 'area') return up();
+    navigation.goBack();
+    leave();
+  }
+
+  function endResequence() {
+    setIsResequencing(false);
+    sort(1);
+  }
+
+  const entries = [
+    may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL') && levels.addEntry,
+    may('MANAGE_INVENTORY_LIST') && {
+      displayName: translate('AddUnassignedItem'),
+      onPressAction: () =>
+        isSyncOn() &&
+        navigation.navigate('Products', {
+          id: level.classificationId,
+          item: level,
+          isTakingInventory,
+          isMovingFromUnassigned: true,
+        }),
+    },
+    may('MANAGE_OFF_CATALOG_ITEMS') && {
+      displayName: translate('AddOffCatalogItem'),
+      onPressAction: () =>
+        isSyncOn() &&
+        navigation.navigate('AddOffCatalogItem', {
+          classificationDetails: level,
+          sequenceNumber: rows.length + 1,
+        }),
+    },
+  ].filter((entry) => entry !== false);
+
+  const count = counts ? counts[tabStates[tab]] : 0;
+  const countText = <LineText>{itemCount(count)}</LineText>;
+  const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
+  return (
+    <View style={styles.page}>
+      <Header
+        headerText={level.classificationName || translate('Unassigned')}
+        showBack
+        goBack={() => void back()}
+        showPlus={!isResequencing && entries.length > 0}
+        onPressPlus={() => setIsAdding(true)}
+      />
+      <BannerRoom />
+      {isResequencing ? (
+        <Suspense fallback={<Loader />}>
+          <Resequence
+            rows={rows}
+            header={<ListLine right={countText} />}
+            more={showMore}
+            onDone={endResequence}
+          />
+        </Suspense>
+      ) : (
+        cards &&
+        counts && (
+          <ProductList
+            key={level.classificationId}
+            products={products}
+            isTakingInventory={isTakingInventory}
+            onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
+            pagesByScrolling={!hasCards}
+            hasEmptyText={!hasCards}
+            footer={hasCards ? showMore : undefined}
+            search={(floating) =>
+              hasCards ? (
+                <SearchOpener
+                  floating={floating}
+                  onOpen={(by) =>
+                    navigation.navigate('AreaPlaceSearch', {
+                      isTakingInventory,
+                      ...(by === 'mic' && { micPressed: true }),
+                      ...(by === 'scan' && { scanPressed: true }),
+                    })
+                  }
+                />
+              ) : (
+                <InventorySearchBox
+                  floating={floating}
+                  onSearch={search}
+                  initialText={text}
+                  minLength={3}
+                  clearsAtOnce
+                />
+              )
+            }
+            header={
+              <>
+                {hasCards && (
+                  <LevelCards
+                    kind={childKind}
+                    rows={cards}
+                    isTakingInventory={isTakingInventory}
+                    onOpen={(row) => void open(row)}
+                    onMenu={levels.openMenu}
+                  />
+                )}
+                {isTakingInventory && !hasCards && <CountTabs {...{ tab, counts, selectTab }} />}
+                <ListLine
+                  right={
+                    <>
+                      {countText}
+                      <SortLink
+                        {...{ tab, order, sort, count }}
+                        onResequence={() => setIsResequencing(true)}
+                      />
+                    </>
+                  }
+                />
+              </>
+            }
+          />
+        )
+      )}
+      {isAdding && (
+        <PopUpMenu
+          data={entries.map(({ displayName, onPressAction }) => ({
+            displayName,
+            onPressAction() {
+              setIsAdding(false);
+              onPressAction();
+            },
+          }))}
+          onCancelPress={() => setIsAdding(false)}
+        />
+      )}
+      {levels.element}
+      {items.element}
+      <InventoryBanners />
+    </View>
+  );
+}
+
+/** null until they have been read. */
+function useChildren(levelId: number): LocationRow[] | null {
+  const read = useStored(
+    async () => ({ levelId, rows: await fetchHeirarchyData(openDb(), levelId) }),
+    [levelId],
+  );
+  return read?.levelId === levelId ? read.rows : null;
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });

@@ -1,0 +1,94 @@
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { toast } from '#/foundation/messages';
+import { openDb } from '#/offline/db';
+import type { LocationRow } from '#/store/inventory';
+import {
+  addSelectedClassification,
+  changeClassificationIndex,
+  changeSelectedLocation,
+  clearClassifcationData,
+  removeHeirarchy,
+} from '#/store/inventoryActions';
+import { store, useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { withLoader } from '../loader';
+
+export type LevelKind = 'location' | 'area' | 'place';
+
+/** What stands in the unit, in a location, and in everything below. */
+const kinds = ['location', 'area', 'place'] as const satisfies readonly LevelKind[];
+
+/** Where the user stands: a location and what was opened inside it. The store keeps it for all inventory screens. */
+export function useLevelPath() {
+  const location = useAppSelector(({ inventoryReducer }) => inventoryReducer.selectedLocationObject);
+  const inside = useAppSelector(
+    ({ inventoryReducer }) => inventoryReducer.classificationHeirarchy.selectedClassification,
+  );
+  const path = isLevel(location) ? [location, ...inside] : [];
+  return {
+    path,
+    /** null is the whole unit; id 0 is Unassigned. */
+    level: path.at(-1) ?? null,
+    /** What the children of the level are. */
+    childKind: kinds[Math.min(path.length, 2)]!,
+    open,
+    openPath,
+    up,
+    leave,
+  };
+}
+
+const isLevel = (row: Partial<LocationRow>): row is LocationRow => row.classificationId !== undefined;
+
+let isOpening = false;
+
+/** Opens a location, or a level inside the open one. False: it can't be read, and the user stays where they were. */
+async function open(row: LocationRow): Promise<boolean> {
+  const { selectedLocationObject: location, classificationHeirarchy } = store.getState().inventoryReducer;
+  if (row.parentId === null || !isLevel(location)) {
+    logConsolesOnCrashlytics('Main location oncardPress function called');
+    return openPath([row]);
+  }
+  logConsolesOnCrashlytics('Area/place card click to open child');
+  const path = [location, ...classificationHeirarchy.selectedClassification];
+  const isOpen = path.at(-1)?.classificationId === row.classificationId; // a second tap on its card
+  return isOpen || openPath([...path, row]);
+}
+
+/** From a location down to any level inside it. */
+async function openPath(rows: readonly LocationRow[]): Promise<boolean> {
+  const [location, ...inside] = rows;
+  if (!location || isOpening) return false;
+  isOpening = true;
+  try {
+    await withLoader(() => openDb().all('SELECT 1 FROM product_details LIMIT 1'), 300); // waits for a long write
+  } catch {
+    toast.error(translate('somethingWentWrong'));
+    return false;
+  } finally {
+    isOpening = false;
+  }
+  // Always from the top: a path can have outlasted its user.
+  store.dispatch(clearClassifcationData());
+  store.dispatch(changeSelectedLocation(location));
+  for (const row of inside) {
+    store.dispatch(addSelectedClassification(row));
+    store.dispatch(changeClassificationIndex(true));
+  }
+  return true;
+}
+
+/** One level up; from a location to the whole unit. */
+function up() {
+  if (!store.getState().inventoryReducer.classificationHeirarchy.selectedClassification.length)
+    return leave();
+  store.dispatch(changeClassificationIndex(false));
+  store.dispatch(removeHeirarchy());
+}
+
+/** To the whole unit. */
+function leave() {
+  store.dispatch(clearClassifcationData());
+  store.dispatch(changeSelectedLocation({}));
+}

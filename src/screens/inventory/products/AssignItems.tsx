@@ -1,0 +1,133 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { MoveProductRow } from '#/api/inventory';
+import { Button } from '#/components/controls/Button';
+import { Header } from '#/components/frames/Header';
+import type { StackParams } from '#/components/navigation';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { openDb } from '#/offline/db';
+import { findProducts } from '#/offline/products';
+import { moveProducts } from '#/offline/removal';
+import { newStamp } from '#/offline/sync';
+import { moveProductItem } from '#/store/inventoryActions';
+import { translate } from '#/texts';
+
+import { BannerRoom } from '../BannerRoom';
+import { changeInventory } from '../changeInventory';
+import { useOpening } from '../loader';
+import { InventoryBanners } from '../InventoryBanners';
+import { InventorySearchBox } from '../search/InventorySearchBox';
+import { LineLink, ListLine } from './ListHead';
+import { ProductList } from './ProductList';
+import { phoneRules, useProductRows } from './useProductRows';
+
+const UNASSIGNED = 0;
+
+/** Chooses products of Unassigned for a location, area or place. */
+export function AssignItems({ item, isTakingInventory }: StackParams['Products']) {
+  const navigation = useNavigation();
+  const { bottom } = useSafeAreaInsets();
+  const isOpened = useOpening();
+  const products = useProductRows(UNASSIGNED, phoneRules.unassigned);
+  const { rows, chosen, toggle, selectAll, search, clear } = products;
+  const [isFiltered, setIsFiltered] = useState(false);
+  if (isFiltered && !chosen.size) setIsFiltered(false);
+
+  async function assign() {
+    const result = await assignItems([...chosen], item.classificationId);
+    if (result !== 'unsent') navigation.goBack();
+  }
+
+  const number = `(${chosen.size})`;
+  return (
+    <View style={styles.page}>
+      <Header headerText={translate('AddUnassignedItem')} showBack goBack={navigation.goBack} />
+      <BannerRoom />
+      {isOpened && (
+        <ProductList
+          products={products}
+          rows={isFiltered ? rows.filter(({ productId }) => chosen.has(productId)) : rows}
+          isTakingInventory={isTakingInventory}
+          onToggle={toggle}
+          pagesByScrolling={!isFiltered}
+          search={(offset) => <InventorySearchBox floating={offset} onSearch={search} onClear={clear} />}
+          header={
+            <>
+              <ListLine
+                left={
+                  <LineLink
+                    text={[translate(chosen.size ? 'ClearAll' : 'SelectAll'), isFiltered && number]
+                      .filter(Boolean)
+                      .join(' ')}
+                    onPress={selectAll}
+                  />
+                }
+                right={
+                  <LineLink
+                    text={isFiltered ? translate('ViewAll') : `${translate('Selected')} ${number}`}
+                    disabled={!chosen.size}
+                    onPress={() => setIsFiltered(!isFiltered)}
+                  />
+                }
+              />
+              {!isFiltered && <Text style={styles.note}>{translate('selectItemsYouWantToUnAssign')}</Text>}
+            </>
+          }
+        />
+      )}
+      <View style={[styles.done, { paddingBottom: bottom + 8 }]}>
+        <Button
+          buttonText={translate(item.classificationName ? 'ADDITEMS' : 'Done')}
+          disabled={!chosen.size}
+          onButtonPress={() => void assign()}
+        />
+      </View>
+      <InventoryBanners />
+    </View>
+  );
+}
+
+/** The counts go along: what was entered until now is read from the device. */
+const assignItems = (productIds: readonly number[], target: number) => {
+  let moved: MoveProductRow[] = [];
+  return changeInventory({
+    request: (unitId) => async (dispatch) => {
+      const known = new Map((await findProducts(openDb(), UNASSIGNED)).map((row) => [row.productId, row]));
+      moved = productIds
+        .flatMap((productId) => known.get(productId) ?? [])
+        .map(({ productId, caseInventoryCount, eachInventoryCount }) => ({
+          productId,
+          classificationId: UNASSIGNED,
+          caseInventoryCount,
+          eachInventoryCount,
+          unixTimestamp: newStamp(),
+        }));
+      if (!moved.length) return { ok: false, data: null, reset: false }; // nothing could be read
+      return dispatch(moveProductItem(moved, unitId, target));
+    },
+    apply: (_, unitId) => moveProducts(unitId, moved, target),
+    download: 'awaited',
+    texts: { refused: 'unableToAddUnassignedItems' },
+    offline: 'banner',
+  });
+};
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.screenBackground },
+  note: {
+    paddingHorizontal: 16,
+    paddingBottom: 12,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+  done: {
+    padding: 8,
+    borderTopWidth: 1,
+    borderTopColor: colors.grayScale1,
+    backgroundColor: colors.white,
+  },
+});

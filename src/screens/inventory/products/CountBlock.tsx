@@ -1,0 +1,62 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { Position } from '#/components/fields/inputFocusRegistry';
+import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import type { CountEdit } from '#/offline/counts';
+
+type CountBlockProps = {
+  /** Product and unit, such as "Milk, CS". */
+  name: string;
+  value: number | null;
+  /** The largest count. */
+  cap: number;
+  /** Minus goes no further down; otherwise it ends with an empty field. */
+  lowest?: 0;
+  placeholder?: string;
+  /** False refuses the edit. */
+  onEdit: (edit: CountEdit) => boolean;
+  onEnter?: () => void;
+  onLeave?: () => void;
+  position?: Position;
+  /** The price and its unit; a null price shows what is missing. */
+  price?: { text: string | null; unit?: string | null; missing: string };
+  /** What the count is worth. */
+  worth?: string;
+  /** Beside the field in the place of a price, such as what can be moved. */
+  beside?: string;
+};
+
+/** Counts a product in one of its units. */
+export function CountBlock({ onEdit, price, worth, beside, lowest, ...props }: CountBlockProps) {
+  return (
+    <QuantityRow
+      price={
+        <View style={styles.texts}>
+          {price && <PriceLine price={price.text} unit={price.unit} missing={price.missing} />}
+          {beside !== undefined && <Text style={styles.text}>{beside}</Text>}
+          {worth !== undefined && <Text style={[styles.text, styles.worth]}>{worth}</Text>}
+        </View>
+      }
+      counter={{
+        isInventory: true,
+        name: props.name,
+        value: props.value,
+        cap: props.cap,
+        minusDisabledOnZero: lowest === 0,
+        placeholder: props.placeholder,
+        position: props.position,
+        onChangeText: (typed) => onEdit({ typed }),
+        onPressCounter: onEdit,
+        onFocus: props.onEnter,
+        onBlur: props.onLeave,
+      }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  texts: { gap: 2 },
+  text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  worth: { color: colors.blackShade },
+});

@@ -1,0 +1,103 @@
+import { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/products/ProductCells';
+import type { ImageName } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { eachShown } from '#/offline/counts';
+import type { Login } from '#/offline/currentUnit';
+import type { ProductRow } from '#/offline/schema';
+import { TextKey, translate } from '#/texts';
+
+type Line = 'sku' | 'packDescription' | 'brandName' | 'accountProductSku';
+
+const labels: Record<Line, TextKey> = {
+  sku: 'DistNumber',
+  packDescription: 'PackType',
+  brandName: 'Brand',
+  accountProductSku: 'custNumberHash',
+};
+
+type ProductInfoProps = {
+  row: ProductRow;
+  /** What is known of it, in this order. */
+  lines?: readonly Line[];
+  /** Pictures in place of the lines' labels. */
+  icons?: Partial<Record<Line, ImageName>>;
+  /** The picture's edge. */
+  size?: number;
+  /** Whole lines, such as the previous quantity. */
+  notes?: readonly string[];
+  quantities?: ReactNode;
+  children?: ReactNode;
+};
+
+/** A product of the inventory: where it comes from, what it is, and how it can be counted. */
+export function ProductInfo({ row, lines = allLines, icons = {}, size = 70, ...props }: ProductInfoProps) {
+  const facts = lines
+    .filter((line) => row[line])
+    .map((line) => ({ label: translate(labels[line]), text: row[line], picture: icons[line] }));
+  return (
+    <Row
+      picture={<ProductPicture uri={row.imageUrl} size={size} />}
+      facts={
+        <>
+          {row.productTypeId === offCatalog && (
+            <View style={styles.mark}>
+              <View style={styles.dot} />
+              <Text style={styles.markText}>{translate('offcatalogitem').toUpperCase()}</Text>
+            </View>
+          )}
+          <ProductFacts
+            source={row.distributionCenterName}
+            name={row.productDescription ?? ''}
+            facts={facts}
+            marks={marksOf(row)}
+            notes={props.notes}
+          />
+        </>
+      }
+      quantities={props.quantities}
+    >
+      {props.children}
+    </Row>
+  );
+}
+
+const allLines = Object.keys(labels) as Line[];
+const offCatalog = 2;
+
+/** What was there when the last inventory was closed: "12 CS   3 EA". */
+export function lastClosed(row: ProductRow, login: Login): string {
+  const cases = `${row.lastClosedCaseInvCount ?? 0} ${row.unitOfMeasure ?? ''}`;
+  const eaches = `${row.lastClosedEachInvCount ?? 0} ${row.splitUnitOfMeasure ?? ''}`;
+  return eachShown(row, login) ? `${cases}   ${eaches}` : cases;
+}
+
+type Attribute = { isActive?: boolean; attributeImage?: string | null } | null;
+
+/** The device keeps the attributes as the text of a list. */
+function marksOf({ productAttributeList: text }: ProductRow) {
+  if (!text || text.length <= 3) return [];
+  let attributes: unknown;
+  try {
+    attributes = JSON.parse(text);
+  } catch {
+    return [];
+  }
+  if (!Array.isArray(attributes)) return [];
+  return (attributes as Attribute[]).flatMap((attribute) =>
+    attribute?.isActive && attribute.attributeImage ? { uri: attribute.attributeImage } : [],
+  );
+}
+
+const styles = StyleSheet.create({
+  mark: { flexDirection: 'row', alignItems: 'center', gap: 6, marginBottom: 2 },
+  dot: {
+    width: normalize(8),
+    height: normalize(8),
+    borderRadius: normalize(4),
+    backgroundColor: colors.appleGreen,
+  },
+  markText: { color: colors.appleGreen, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+});

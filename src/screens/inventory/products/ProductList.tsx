@@ -1,0 +1,98 @@
+import { ReactElement, ReactNode, useRef, useState } from 'react';
+import { Animated, FlatList, StyleSheet, Text, View } from 'react-native';
+
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { useKeypadRows } from '#/components/fields/Keypad';
+import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import type { ProductRow } from '#/offline/schema';
+import { translate } from '#/texts';
+
+import { PhoneProduct } from './PhoneProduct';
+import type { ProductRows } from './useProductRows';
+
+type ProductListProps = {
+  products: ProductRows;
+  /** Where fewer are shown than the list holds. */
+  rows?: readonly ProductRow[];
+  isTakingInventory: boolean;
+  onMore?: (row: ProductRow) => void;
+  onToggle?: (row: ProductRow) => void;
+  /** The search box, given what moves it. */
+  search: (offset: Animated.Value) => ReactNode;
+  header: ReactElement;
+  footer?: ReactElement;
+  /** Pages come as the list is scrolled. */
+  pagesByScrolling: boolean;
+  hasEmptyText?: boolean;
+};
+
+/** The products of a phone screen in one list, whatever else stands above them: only rows in sight are drawn. */
+export function ProductList({ products, isTakingInventory, ...props }: ProductListProps) {
+  const { chosen, tab, edit, enter, leave } = products;
+  const { onMore, onToggle, hasEmptyText = true } = props;
+  const rows = props.rows ?? products.rows;
+  const list = useRef<FlatList<ProductRow>>(null);
+  const [offset] = useState(() => new Animated.Value(0));
+  useKeypadRows({
+    count: rows.length,
+    reveal: (index) => list.current?.scrollToIndex({ index, viewPosition: 0.4, animated: false }),
+  });
+
+  return (
+    <View style={styles.page}>
+      {props.search(offset)}
+      <FlatList
+        ref={list}
+        data={rows}
+        keyExtractor={({ productId }) => String(productId)}
+        renderItem={({ item, index }) => (
+          <PhoneProduct
+            row={item}
+            index={index}
+            isTakingInventory={isTakingInventory}
+            canEmpty={tab === 2}
+            isChosen={chosen.has(item.productId)}
+            {...{ edit, enter, leave, onMore, onToggle }}
+          />
+        )}
+        ListHeaderComponent={<View style={styles.header}>{props.header}</View>}
+        ListFooterComponent={props.footer}
+        ListEmptyComponent={
+          hasEmptyText ? <Text style={styles.empty}>{translate('noProductsAvailable')}</Text> : null
+        }
+        onScroll={({ nativeEvent }) => offset.setValue(nativeEvent.contentOffset.y)}
+        scrollEventThrottle={50}
+        onEndReached={() => props.pagesByScrolling && products.hasMore && products.more()}
+        onEndReachedThreshold={0.5}
+        onScrollToIndexFailed={({ index, averageItemLength }) =>
+          list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
+        }
+        keyboardShouldPersistTaps="handled"
+        automaticallyAdjustKeyboardInsets
+        {...pace}
+      />
+    </View>
+  );
+}
+
+/** Set for whoever types: a digit has to wait until the list has drawn what it began. */
+const pace = {
+  initialNumToRender: 2,
+  maxToRenderPerBatch: 1,
+  updateCellsBatchingPeriod: 16,
+  windowSize: 5,
+  strictMode: true, // a changed row leaves the other cells alone
+};
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  /** Room for the search box. */
+  header: { paddingTop: TOUCH_TARGET + 18 },
+  empty: {
+    paddingVertical: heightScale(40),
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

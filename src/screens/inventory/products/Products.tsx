@@ -1,0 +1,120 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PopUpMenu } from '#/components/layers/BottomSheet';
+import { Header } from '#/components/frames/Header';
+import type { StackParams } from '#/components/navigation';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { colors } from '#/foundation/theme';
+import { flushCounts } from '#/offline/sync';
+import { finishTotals } from '#/offline/totals';
+import { useRights } from '#/session/rights';
+import { translate } from '#/texts';
+
+import { AssignItems } from './AssignItems';
+import { BannerRoom } from '../BannerRoom';
+import { isSyncOn } from '../changeInventory';
+import { pause, withLoader, useOpening } from '../loader';
+import { InventoryBanners } from '../InventoryBanners';
+import { InventorySearchBox } from '../search/InventorySearchBox';
+import { useItemActions } from './itemActions';
+import { CountTabs, itemCount, LineText, ListLine, SortLink } from './ListHead';
+import { ProductList } from './ProductList';
+import { useLevelPath } from '../levels/useLevelPath';
+import { phoneRules, useProductRows } from './useProductRows';
+
+type Params = StackParams['Products'];
+
+/** The products of Unassigned, to count or to assign them; or all products of one group of a search. */
+export function Products() {
+  const { params } = useRoute<RouteProp<StackParams, 'Products'>>();
+  return params.isMovingFromUnassigned ? <AssignItems {...params} /> : <LevelProducts {...params} />;
+}
+
+function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGroup = false }: Params) {
+  const navigation = useNavigation();
+  const may = useRights();
+  const { leave } = useLevelPath();
+  const isOpened = useOpening();
+  const [isAdding, setIsAdding] = useState(false);
+  const products = useProductRows(id, phoneRules[isGroup ? 'group' : 'unassigned']);
+  const { rows, tab, counts, order, selectTab, sort, search, clear } = products;
+
+  const uploadsFirst = useRef(false);
+  const { openMenu, element } = useItemActions({
+    isTakingInventory,
+    download: 'awaited',
+    onAnswer(result) {
+      uploadsFirst.current = result === 'refused';
+      if (result === 'done') void flushCounts();
+    },
+  });
+
+  async function back() {
+    logConsolesOnCrashlytics('On back Pressed - products screen');
+    if (uploadsFirst.current) {
+      uploadsFirst.current = false;
+      return void flushCounts();
+    }
+    await withLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    navigation.goBack();
+    if (!isGroup) leave();
+  }
+
+  function addItem() {
+    setIsAdding(false);
+    if (!isSyncOn()) return;
+    navigation.navigate('AddOffCatalogItem', {
+      classificationDetails: item,
+      sequenceNumber: rows.length + 1,
+    });
+  }
+  const addEntry = { displayName: translate('AddOffCatalogItem'), onPressAction: addItem };
+
+  const count = <LineText>{itemCount(rows.length)}</LineText>;
+  return (
+    <View style={styles.page}>
+      <Header
+        headerText={item.classificationName || translate('Unassigned')}
+        showBack
+        goBack={() => void back()}
+        showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}
+        onPressPlus={() => setIsAdding(true)}
+      />
+      <BannerRoom />
+      {isOpened && (
+        <ProductList
+          products={products}
+          isTakingInventory={isTakingInventory}
+          onMore={may('MANAGE_INVENTORY_LIST') ? openMenu : undefined}
+          pagesByScrolling
+          search={(offset) => <InventorySearchBox floating={offset} onSearch={search} onClear={clear} />}
+          header={
+            isGroup ? (
+              <ListLine right={count} />
+            ) : (
+              <>
+                {isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />}
+                <ListLine
+                  left={!isTakingInventory && count}
+                  right={<SortLink {...{ tab, order, sort }} count={rows.length} />}
+                />
+              </>
+            )
+          }
+        />
+      )}
+      {isAdding && (
+        <PopUpMenu
+          data={may('MANAGE_OFF_CATALOG_ITEMS') ? [addEntry] : []}
+          onCancelPress={() => setIsAdding(false)}
+        />
+      )}
+      {element}
+      <InventoryBanners />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+
+import { PopUpMenu } from '#/components/layers/BottomSheet';
+import { useConfirm } from '#/components/layers/Dialog';
+import { navigation } from '#/components/navigation';
+import { removeProducts } from '#/offline/removal';
+import type { ProductRow } from '#/offline/schema';
+import { flushCounts } from '#/offline/sync';
+import { getFiscalId } from '#/session/fiscalWeek';
+import { deleteProductItem } from '#/store/inventoryActions';
+import { translate } from '#/texts';
+
+import { changeInventory, ChangeResult, isPossible, isSyncOn } from '../changeInventory';
+import { removeItemsText } from '../confirmTexts';
+
+type Options = {
+  isTakingInventory: boolean;
+  /** Whether the user waits for the renewed copy. */
+  download: 'awaited' | 'behind';
+  /** After the service was asked to delete an item. */
+  onAnswer?: (result: ChangeResult) => void;
+};
+
+/** The menu of a product on phones: to another level, or away. */
+export function useItemActions({ isTakingInventory, download, onAnswer }: Options) {
+  const [chosen, setChosen] = useState<ProductRow | null>(null);
+  const confirm = useConfirm();
+
+  function move(productDetails: ProductRow) {
+    setChosen(null);
+    if (!isSyncOn()) return;
+    void flushCounts();
+    navigation.navigate('MoveProduct', { productDetails, isTakingInventory });
+  }
+
+  async function remove(row: ProductRow) {
+    setChosen(null);
+    if (!isPossible('banner')) return;
+    if (!(await confirm(removeItemsText([row], row.classificationName, getFiscalId() !== null)))) return;
+    const { productId, classificationId } = row;
+    const result = await changeInventory({
+      request: (unitId) => deleteProductItem({ productId, classificationId }, unitId),
+      apply: (_, unitId) => removeProducts(unitId, [row]),
+      download,
+      texts: { done: 'ItemHasBeenRemoved', refused: 'unableToDeleteItem' },
+      offline: 'toast',
+      lines: { done: ['Delete product after delete product success'] },
+    });
+    if (result !== 'unsent') onAnswer?.(result);
+  }
+
+  return {
+    openMenu: setChosen,
+    element: chosen && (
+      <PopUpMenu
+        data={[
+          { displayName: translate('MoveItem'), onPressAction: () => move(chosen) },
+          { displayName: translate('DeleteItem'), onPressAction: () => void remove(chosen) },
+        ]}
+        onCancelPress={() => setChosen(null)}
+      />
+    ),
+  };
+}
