@@ -1,7 +1,7 @@
 import NetInfo from '@react-native-community/netinfo';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
-import { BackHandler } from 'react-native';
+import { AppState, BackHandler } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 
@@ -13,6 +13,7 @@ import { FramePieces, FramePiecesContext } from '#/components/frames/TabletFrame
 import { startReports } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
 import { BASE_URL } from '#/foundation/settings';
+import { flushPendingWrites } from '#/session/pendingWrites';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';
 
@@ -49,7 +50,11 @@ export function Root() {
     });
     // Screens go back through their own controls: the system's back button neither leaves a screen nor the app.
     const back = BackHandler.addEventListener('hardwareBackPress', () => true);
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') void flushPendingWrites();
+    });
     return () => {
+      appState.remove();
       network();
       back.remove();
     };

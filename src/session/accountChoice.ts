@@ -6,6 +6,7 @@ import { translate } from '#/texts';
 
 import { getUdiAccount, keepChoice } from './accounts';
 import { refreshHome } from './home';
+import { registerPendingWrites } from './pendingWrites';
 
 /** An account as the selector shows it. */
 type Choice = { accountId: number; selected: boolean };
@@ -25,24 +26,34 @@ export function toggleOne<Shown extends Choice>(list: readonly Shown[], accountI
   );
 }
 
-let sending = false;
+let sending: Promise<void> | null = null;
 let waiting: number[] | null = null;
+
+registerPendingWrites({
+  flush: async () => sending,
+  drop: () => {
+    waiting = null;
+  },
+});
 
 /**
  * Takes over the choice on the device at once and tells the service. Quick changes go one after another, and of those that
  * wait only the newest, so that the service ends with the last choice.
  */
-export async function saveChoice(ids: number[]): Promise<void> {
+export function saveChoice(ids: number[]): Promise<void> {
   keepChoice(ids);
   waiting = ids;
-  if (sending) return;
-  sending = true;
+  sending ??= sendWaiting();
+  return sending;
+}
+
+async function sendWaiting(): Promise<void> {
   while (waiting) {
     const next = waiting;
     waiting = null;
     await send(next);
   }
-  sending = false;
+  sending = null;
 }
 
 async function send(ids: number[]): Promise<void> {

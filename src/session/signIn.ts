@@ -11,6 +11,7 @@ import { translate, translationKeys } from '#/texts';
 
 import { forgetHome } from './home';
 import { applyLoginInfo } from './language';
+import { dropPendingWrites, flushPendingWrites } from './pendingWrites';
 import { decodeToken } from './token';
 import { servesSeveral } from './unit';
 
@@ -119,6 +120,7 @@ export async function signInToUnit(unit: SelectedUnit): Promise<boolean> {
 
 /** Makes it the current unit once the service has granted it; until then nothing changes. */
 export async function impersonate(unit: SelectedUnit): Promise<boolean> {
+  await flushPendingWrites();
   const granted = await store.dispatch(unitImpersonate(unit.unitId));
   if (!granted.ok || !adoptTokens(granted.data)) return false;
   takeUnit(unit);
@@ -146,6 +148,7 @@ const keysOfUnit: readonly StorageKey[] = [
 
 /** Makes it the current unit, now and at the next start. What store and device know of the former one goes. */
 function takeUnit(unit: SelectedUnit): void {
+  dropPendingWrites();
   for (const key of keysOfUnit) void clearItem(key);
   store.dispatch(forgetUnit());
   forgetHome();

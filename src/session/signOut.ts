@@ -7,6 +7,8 @@ import { logOutUser, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { editionFor } from '#/texts';
 
+import { dropPendingWrites, flushPendingWrites } from './pendingWrites';
+
 type Kept = Partial<Record<StorageKey, string | null | undefined>>;
 
 let running: Promise<void> | undefined;
@@ -23,6 +25,7 @@ export function signOut(leave: () => void): Promise<void> {
 }
 
 async function run(leave: () => void): Promise<void> {
+  await flushPendingWrites();
   await withTimeout(store.dispatch(logOutUser()));
   const { loginInfo, accessCode, rememberAccessCode } = store.getState().signInReducer;
   const info = asRecord(loginInfo, 'fullName');
@@ -42,6 +45,7 @@ async function run(leave: () => void): Promise<void> {
 
 /** Empties the stored keys and both tokens, then writes again what has a value. */
 export function clearDevice(kept: Kept = {}): void {
+  dropPendingWrites();
   void clearFullStorage();
   for (const [key, value] of Object.entries(kept)) if (value) void storeItem(key as StorageKey, value);
   store.dispatch({ type: 'CLEAR_STATES_0N_LOGOUT' });
