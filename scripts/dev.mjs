@@ -6,7 +6,9 @@ import { install } from './lib/install.mjs';
 import { run, tool } from './lib/run.mjs';
 
 const port = process.env.PORT || '8080';
-const ofTheService = /^\/((common|company|inventory|catalog|order|user|logos)\/|privacy-policy$)/;
+const loopback = '127.0.0.1';
+const host = process.env.HOST || loopback;
+const ofTheService = /^\/((common|company|inventory|catalog|order|user|logos|pictures)\/|privacy-policy$)/;
 
 await install();
 const [service, bundler] = [await freePort(), await freePort()];
@@ -16,13 +18,16 @@ http
   .createServer((request, response) => {
     const { url: path, method, headers } = request;
     const target = ofTheService.test(path) ? service : bundler;
-    const call = http.request({ port: target, path, method, headers }, (answer) => {
-      // The browser's SQLite worker needs both; the finished build is served with them, too (service/pages.ts).
-      response.setHeader('Cross-Origin-Embedder-Policy', 'credentialless');
-      response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
-      response.writeHead(answer.statusCode, answer.headers);
-      answer.pipe(response);
-    });
+    const call = http.request(
+      { host: target === service ? loopback : 'localhost', port: target, path, method, headers },
+      (answer) => {
+        // The browser's SQLite worker needs both; the finished build is served with them, too (service/pages.ts).
+        response.setHeader('Cross-Origin-Embedder-Policy', 'credentialless');
+        response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
+        response.writeHead(answer.statusCode, answer.headers);
+        answer.pipe(response);
+      },
+    );
     call.on('error', () => response.writeHead(502).end('Not ready yet'));
     request.pipe(call);
   })
@@ -37,18 +42,26 @@ http
     for (const end of [behind, socket])
       end.on('error', () => [behind, socket].forEach((one) => one.destroy()));
   })
-  .listen(port, () =>
-    console.log(`\nOpen http://localhost:${port}; the address that the bundler names has no service.\n`),
+  .listen(port, host, () =>
+    console.log(
+      `\nOpen http://${process.env.HOST || 'localhost'}:${port}; the address that the bundler names has no service.\n`,
+    ),
   );
 
 await Promise.race([
-  run(process.execPath, ['--watch', '--import', 'tsx', 'service/main.ts'], { env: { PORT: service } }),
-  tool('expo', ['start', '--port', bundler, ...process.argv.slice(2)], { env: { EXPO_PUBLIC_GALLERY: '1' } }),
+  run(process.execPath, ['--watch', '--import', 'tsx', 'service/main.ts'], {
+    env: { PORT: service, HOST: loopback },
+  }),
+  tool(
+    'expo',
+    ['start', '--port', bundler, ...(process.env.HOST ? [] : ['--localhost']), ...process.argv.slice(2)],
+    { env: { EXPO_PUBLIC_GALLERY: '1' } },
+  ),
 ]);
 
 function freePort() {
   return new Promise((resolve) => {
-    const probe = net.createServer().listen(0, () => {
+    const probe = net.createServer().listen(0, loopback, () => {
       const { port } = probe.address();
       probe.close(() => resolve(String(port)));
     });

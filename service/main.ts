@@ -5,22 +5,26 @@ import path from 'node:path';
 import { demoData, demoPassword } from './demo';
 import { createService, listen } from './service';
 
-// Starts the stand-in service: with the browser build in the folder BUILD, or on its own. PORT is where to listen.
+// Starts the stand-in service: with the browser build in the folder BUILD, or on its own. PORT and HOST are
+// where to listen.
 
 async function main() {
   const build = process.env.BUILD;
   const port = process.env.PORT || '8080';
+  const host = process.env.HOST || undefined;
   const service = createService({ key: lastingKey(), build });
-  const { port: taken } = await listen(service, Number(port)).catch((error: NodeJS.ErrnoException) => {
+  const { port: taken } = await listen(service, Number(port), host).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== 'EADDRINUSE') throw error;
     console.log(`Port ${port} is in use, taking another one. PORT=... chooses it.`);
-    return listen(service);
+    return listen(service, 0, host);
   });
 
   const { users, units } = demoData();
   const people = users.map(({ username, about }) => `  ${username.padEnd(10)}${about}`);
   const codes = new Set(units.map(({ enterprise }) => enterprise.code));
-  console.log(`\n${build ? 'Brevana' : 'The stand-in service'} runs at http://localhost:${taken}\n`);
+  console.log(
+    `\n${build ? 'Brevana' : 'The stand-in service'} runs at http://${host ?? 'localhost'}:${taken}\n`,
+  );
   console.log(`Sign in with the password "${demoPassword}" as\n${people.join('\n')}\n`);
   console.log(`or with an access code: ${[...codes].join(', ')}\n`);
 }

@@ -1,7 +1,7 @@
 import { serveStatic } from '@hono/node-server/serve-static';
 import type { Context } from 'hono';
 
-import type { App } from './service';
+import type { App } from './area';
 
 // Files with a hash in their names never change; everything else is asked for again each time.
 const hashed = /^\/(_expo|assets)\//;

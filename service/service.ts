@@ -1,34 +1,45 @@
 import { randomUUID } from 'node:crypto';
 
 import { serve } from '@hono/node-server';
-import { Context, Hono } from 'hono';
+import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
 
-import { bulletins } from './bulletins';
-import { DemoData, demoData, Unit, User } from './demo';
-import { demoPages } from './demoPages';
-import { inventory } from './inventory';
-import { ordering } from './ordering';
-import { orders } from './orders';
+import type { App, Area } from './area';
+import { bulletins } from './routes/bulletins';
+import { demoData } from './demo';
+import { demoPages } from './routes/demoPages';
+import { inventory } from './routes/inventory';
+import { ordering } from './routes/ordering';
+import { orders } from './routes/orders';
 import { pages } from './pages';
-import { people } from './people';
-import { settings } from './settings';
-import { signIn } from './signIn';
-import { tokensOf, Tokens } from './tokens';
-import { units } from './units';
+import { people } from './routes/people';
+import { settings } from './routes/settings';
+import { signIn } from './routes/signIn';
+import { tokensOf } from './tokens';
+import { units } from './routes/units';
 
 // A stand-in of the purchasing platform for development and tests. Its state lives in memory and starts fresh each time.
 // It neither fails nor delays on request: tests do that in the browser.
 
-/** Adds the routes of one area. What the area alone remembers lives in its function. */
-export type Area = (app: App, shared: DemoData & { tokens: Tokens }) => void;
-const areas: Area[] = [signIn, demoPages, settings, units, bulletins, inventory, ordering, orders, people];
+const areas: Area[] = [
+  // Ways in, and what every screen asks
+  signIn,
+  demoPages,
+  settings,
+  units,
+  people,
+  bulletins,
 
-/** Who asks, and for which unit: none while a user of several has not chosen. */
-export type Asker = { user: User; unit?: Unit };
-type Env = { Variables: { asker: Asker } };
-export type App = Hono<Env>;
+  // Inventory
+  inventory,
+
+  // Buying
+  ordering,
+
+  // Orders, approvals and receiving
+  orders,
+];
 
 type Options = {
   /** Signs the tokens. Who keeps it keeps the sign-ins over a restart. */
@@ -78,19 +89,10 @@ export function createService({ key = randomUUID(), build }: Options = {}): App 
   return app;
 }
 
-/** The unit that the request names in `unitId`, or the one that the asker works for. */
-export function unitOf(c: Context<Env>, named = c.req.query('unitId')): Unit {
-  const { user, unit } = c.var.asker;
-  const asked = named ? user.units.find(({ id }) => String(id) === named) : unit;
-  if (!asked)
-    throw new HTTPException(403, { message: named ? `No right to unit ${named}` : 'No unit is chosen' });
-  return asked;
-}
-
-/** Port 0 takes any free one. */
-export const listen = (app: App, port = 0) =>
+/** Port 0 takes any free one. Anybody can sign in here, so only this machine is heard unless `hostname` says otherwise. */
+export const listen = (app: App, port = 0, hostname = '127.0.0.1') =>
   new Promise<{ port: number; close: () => Promise<void> }>((resolve, reject) => {
-    const server = serve({ fetch: app.fetch, port }, (address) =>
+    const server = serve({ fetch: app.fetch, port, hostname }, (address) =>
       resolve({
         port: address.port,
         close: () =>

@@ -5,13 +5,15 @@ import { HTTPException } from 'hono/http-exception';
 import { sign, verify } from 'hono/jwt';
 
 import type { DemoData, Unit, User } from './demo';
-import type { Asker } from './service';
 
 // A token names its user and unit, so a sign-in that the app has stored survives a restart of the service.
 
 /** A `signOn` token is what the enterprise's sign-on page hands over; it is exchanged for the other two. */
 type Kind = 'access' | 'refresh' | 'signOn';
 const minutes: Record<Kind, number> = { access: 30, refresh: 60 * 24 * 30, signOn: 5 };
+
+/** Who asks, and for which unit: none while a user of several has not chosen. */
+export type Asker = { user: User; unit?: Unit };
 
 export type Tokens = ReturnType<typeof tokensOf>;
 

@@ -5,7 +5,7 @@ import { toggleInvAutoSyncEnableState, updateFiscalData } from '#/store/inventor
 import { saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 
-import { fiscalWeeks } from '../../service/fiscalWeeks';
+import { fiscalWeeks } from '../../service/model/fiscalWeeks';
 import type { Held } from '../../test/heldService';
 import * as storage from '../../test/memoryStorage';
 import { connect, enterUnit, idle, testSync } from '../../test/testSync';

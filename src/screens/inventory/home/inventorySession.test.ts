@@ -14,7 +14,7 @@ import { isInventoryOpenedFromDrawer, toggleInvAutoSyncEnableState } from '#/sto
 import { accountIdsOf } from '#/store/read';
 import { store } from '#/store/store';
 
-import { fiscalWeeks } from '../../../../service/fiscalWeeks';
+import { fiscalWeeks } from '../../../../service/model/fiscalWeeks';
 import { connect, demoService, failed } from '../../../../test/demoService';
 import { createInventorySession } from './inventorySession';
 

@@ -1,6 +1,6 @@
 import { html } from 'hono/html';
 
-import { Area } from './service';
+import { Area } from '../area';
 
 // Two web pages that the app shows in a frame or a web view: an enterprise's own sign-on page, and the privacy policy.
 

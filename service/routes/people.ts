@@ -1,7 +1,7 @@
-import type { ClosedInventoryReminder, ContactDetails, Region } from '#/api/accounts';
+import type { ClosedInventoryReminder, ContactDetails, Region } from '../../src/api/accounts';
 
-import { fiscalWeeks } from './fiscalWeeks';
-import { Area, unitOf } from './service';
+import { fiscalWeeks } from '../model/fiscalWeeks';
+import { Area, unitOf } from '../area';
 
 // Who works at a unit and where it lies, and the weeks whose inventory somebody still has to close.
 

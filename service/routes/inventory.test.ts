@@ -1,6 +1,6 @@
-import type { InventoryProduct, InventoryProductPage, LocationNode } from '#/api/inventory';
+import type { InventoryProduct, InventoryProductPage, LocationNode } from '../../src/api/inventory';
 
-import { createService } from './service';
+import { createService } from '../service';
 
 let send: <Reply = unknown>(method: string, path: string, body?: unknown) => Promise<Reply>;
 let week: number;

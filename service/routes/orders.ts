@@ -1,7 +1,7 @@
-import type { PendingOrder } from '#/api/accounts';
-import type { OrderHistoryPage, OrderHistoryRow } from '#/api/orders';
+import type { PendingOrder } from '../../src/api/accounts';
+import type { OrderHistoryPage, OrderHistoryRow } from '../../src/api/orders';
 
-import { Area, unitOf } from './service';
+import { Area, unitOf } from '../area';
 
 // Past orders, and those that wait for somebody's approval.
 

@@ -1,8 +1,10 @@
+import path from 'node:path';
+
 import { serveStatic } from '@hono/node-server/serve-static';
 
-import type { LoginInfo, NewPreference, Preference } from '#/api/signIn';
+import type { LoginInfo, NewPreference, Preference } from '../../src/api/signIn';
 
-import type { Area } from './service';
+import type { Area } from '../area';
 
 // What the app asks about itself and its user: login info, preferences, versions.
 
@@ -67,5 +69,5 @@ export const settings: Area = (app) => {
     return c.json({});
   });
 
-  app.get('/logos/*', serveStatic({ root: __dirname }));
+  app.get('/logos/*', serveStatic({ root: path.join(__dirname, '..') }));
 };

@@ -1,7 +1,7 @@
-import type { Credentials, SignInReply, Tokens } from '#/api/signIn';
+import type { Credentials, SignInReply, Tokens } from '../../src/api/signIn';
 
-import { demoPassword, User } from './demo';
-import type { Area } from './service';
+import { demoPassword, User } from '../demo';
+import type { Area } from '../area';
 
 // Sign-in by name and password, tokens, the privacy policy, and the change to another unit.
 

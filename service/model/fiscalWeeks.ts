@@ -1,4 +1,4 @@
-import type { FiscalWeek } from '#/api/inventory';
+import type { FiscalWeek } from '../../src/api/inventory';
 
 const day = 86_400_000;
 /** A Monday. Weeks are numbered from it. */

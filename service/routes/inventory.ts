@@ -13,12 +13,12 @@ import type {
   OffCatalogItemBody,
   ProductPlace,
   UpsyncRow,
-} from '#/api/inventory';
+} from '../../src/api/inventory';
 
-import type { Unit } from './demo';
-import { fiscalWeeks } from './fiscalWeeks';
-import { Article, inventoryOf, Level, placed } from './inventoryData';
-import { Area, unitOf } from './service';
+import type { Unit } from '../demo';
+import { fiscalWeeks } from '../model/fiscalWeeks';
+import { Article, inventoryOf, Level, placed } from '../inventoryData';
+import { Area, unitOf } from '../area';
 import { accountsOf } from './units';
 
 // The inventory of each unit: its locations, the products in them, and the counts, which belong to a fiscal week.

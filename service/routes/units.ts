@@ -1,8 +1,8 @@
-import type { Account, AccountCutOffTime } from '#/api/accounts';
-import type { Unit as UnitEntry, UnitListPage } from '#/api/inventory';
+import type { Account, AccountCutOffTime } from '../../src/api/accounts';
+import type { Unit as UnitEntry, UnitListPage } from '../../src/api/inventory';
 
-import type { Unit } from './demo';
-import { Area, unitOf } from './service';
+import type { Unit } from '../demo';
+import { Area, unitOf } from '../area';
 
 // The units of a user, their ordering accounts, and which of these are chosen.
 

@@ -1,10 +1,10 @@
-import type { StoreBudgetWorkflow } from '#/api/accounts';
-import type { ShoppingListInfo } from '#/api/lists';
-import type { CartSummary } from '#/api/orderGuides';
-import type { CartAddResult, CartItem } from '#/api/products';
+import type { StoreBudgetWorkflow } from '../../src/api/accounts';
+import type { ShoppingListInfo } from '../../src/api/lists';
+import type { CartSummary } from '../../src/api/orderGuides';
+import type { CartAddResult, CartItem } from '../../src/api/products';
 
-import type { Unit } from './demo';
-import { Area, unitOf } from './service';
+import type { Unit } from '../demo';
+import { Area, unitOf } from '../area';
 
 // Shopping lists, the cart that they fill, and the budgets that the cart draws on.
 

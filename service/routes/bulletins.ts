@@ -1,6 +1,6 @@
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '../../src/api/accounts';
 
-import { Area } from './service';
+import { Area } from '../area';
 
 // What the enterprise tells its units.
 
