@@ -1,7 +1,8 @@
 import { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { ImageName, images } from '#/foundation/images';
+import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 
 import { cardPadding, dashBoardStyles } from './dashBoardStyles';
 
@@ -9,9 +10,10 @@ type OrderCardProps = {
   /** What a screen reader calls the card. */
   name: string;
   title: string;
-  state: { text: string; color: string };
+  /** With a `background` it is a chip; otherwise a dot stands before it. */
+  state: { text: string; color: string; background?: string };
   /** On the left, and right of them what the order costs and holds. */
-  place: readonly [bold: string, plain: string | undefined];
+  place: readonly [bold: string, plain: string | null | undefined];
   total: string;
   items: string;
   onPress: () => void;
@@ -19,9 +21,13 @@ type OrderCardProps = {
   children: ReactNode;
   /** Below the lines, outside what opens the order. */
   buttons?: ReactNode;
+  /** One button, right of the further lines. */
+  action?: ReactNode;
+  /** As wide as its list, instead of a card in a sideways strip. */
+  fullWidth?: boolean;
 };
 
-/** An order on the home, placed or waiting for approval. */
+/** An order on the home or in a list: placed, waiting for approval, or to be received. */
 export function OrderCard({
   name,
   title,
@@ -32,16 +38,31 @@ export function OrderCard({
   onPress,
   children,
   buttons,
+  action,
+  fullWidth = false,
 }: OrderCardProps) {
   return (
-    <View style={[dashBoardStyles.horizontalItem, dashBoardStyles.wideItem, styles.card]}>
-      <Pressable role="button" aria-label={name} onPress={onPress} style={styles.content}>
+    <View style={[dashBoardStyles.horizontalItem, !fullWidth && dashBoardStyles.wideItem, styles.card]}>
+      <Pressable
+        role="button"
+        aria-label={name}
+        onPress={onPress}
+        style={[styles.content, Boolean(action) && styles.aboveFoot]}
+      >
         <View style={styles.head}>
-          <Text numberOfLines={2} style={[dashBoardStyles.detailRowTitle, styles.title]}>
+          <Text numberOfLines={fullWidth ? 1 : 2} style={[dashBoardStyles.detailRowTitle, styles.title]}>
             {title}
           </Text>
-          <View style={[styles.dot, { backgroundColor: state.color }]} />
-          <Text style={[styles.state, { color: state.color }]}>{state.text}</Text>
+          {!state.background && <View style={[styles.dot, { backgroundColor: state.color }]} />}
+          <Text
+            style={[
+              styles.state,
+              { color: state.color },
+              state.background ? [styles.chip, { backgroundColor: state.background }] : null,
+            ]}
+          >
+            {state.text}
+          </Text>
         </View>
         <View style={styles.row}>
           <View style={styles.place}>
@@ -55,8 +76,17 @@ export function OrderCard({
             <OrderLine>{items}</OrderLine>
           </View>
         </View>
-        {children}
+        {!action && children}
       </Pressable>
+      {Boolean(action) && (
+        <View style={styles.foot}>
+          {/* A button must not lie inside another: for fingers these lines open the order too. */}
+          <Pressable accessible={false} tabIndex={-1} onPress={onPress} style={styles.footLines}>
+            {children}
+          </Pressable>
+          {action}
+        </View>
+      )}
       {buttons}
     </View>
   );
@@ -84,6 +114,41 @@ export const OrderDates = ({ delivery, ordered }: { delivery: string; ordered: s
   </OrderLine>
 );
 
+/** The first character of each word, in capitals; an accented letter ends a word. */
+export const getIntials = (text: string, fallback: string) =>
+  text.match(/\b\w/g)?.join('').toUpperCase() ?? fallback;
+
+type OrderSourceProps = {
+  /** In a round badge before the rest. */
+  initials?: string;
+  name?: string | null;
+  /** Beside each other, below the name. */
+  facts: readonly { picture: ImageName; text: string; color?: string }[];
+};
+
+/** The last lines of a tablet's card: where the order goes or comes from, when, and by whom. */
+export const OrderSource = ({ initials, name, facts }: OrderSourceProps) => (
+  <View style={styles.source}>
+    {Boolean(initials) && (
+      <View aria-hidden style={styles.badge}>
+        <Text style={styles.initials}>{initials}</Text>
+      </View>
+    )}
+    <View style={styles.place}>
+      {Boolean(name) && <Text style={dashBoardStyles.detailRowTitle}>{name}</Text>}
+      <View style={styles.facts}>
+        {facts.map(({ picture, text, color = colors.grayScale3 }, index) => (
+          <View key={picture} style={styles.fact}>
+            {index > 0 && <OrderLine>{'  |  '}</OrderLine>}
+            <Image source={images[picture]} alt="" style={[styles.icon, { tintColor: color }]} />
+            <Text style={[styles.line, styles.factText, { color }]}>{text}</Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  </View>
+);
+
 const styles = StyleSheet.create({
   card: { padding: 0 },
   content: { padding: cardPadding, gap: heightScale(3), flexGrow: 1 },
@@ -96,7 +161,39 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: colors.borderGray,
   },
+  aboveFoot: { paddingBottom: 4 },
+  foot: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+    paddingHorizontal: cardPadding,
+    paddingBottom: cardPadding,
+  },
+  footLines: { flexGrow: 1, flexShrink: 1, flexBasis: textSize(130), gap: heightScale(3) },
   title: { flex: 1 },
+  chip: {
+    maxWidth: '60%',
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderRadius: normalize(4),
+    overflow: 'hidden',
+  },
+  source: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  badge: {
+    minWidth: normalize(36),
+    minHeight: normalize(36),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: normalize(18),
+    backgroundColor: colors.themeSecondary,
+  },
+  initials: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 2 },
+  fact: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+  factText: { flexShrink: 1 },
+  icon: { width: normalize(14), height: normalize(14), marginRight: 5, resizeMode: 'contain' },
   dot: { width: 8, height: 8, borderRadius: 4 },
   state: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
