@@ -2,7 +2,7 @@ import { setImmediate as afterAllElse } from 'node:timers';
 
 import type { ProductPlace } from '#/api/inventory';
 import { openDb } from '#/offline/db';
-import { createSync } from '#/offline/sync';
+import { createSync } from '#/offline/sync/sync';
 import { changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 

@@ -3,7 +3,7 @@ import { HomeRoute, showHome } from '#/components/navigation';
 import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
 import { screenKey } from '#/foundation/codes';
 import type { ImageName } from '#/foundation/images';
-import { resumeAutoSync } from '#/offline/sync';
+import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
 import { refreshHome } from '#/session/home';
 import type { PermissionName } from '#/session/rights';

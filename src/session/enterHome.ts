@@ -3,7 +3,7 @@ import type { LoginInfo } from '#/api/signIn';
 import { changeIcon, getIconName } from '#/foundation/appIcon';
 import { os } from '#/foundation/device';
 import { clearItem, getItem, getJson, storeItem } from '#/foundation/storage';
-import { newStamp, resumeAutoSync } from '#/offline/sync';
+import { newStamp, resumeAutoSync } from '#/offline/sync/sync';
 import { saveAccounts, saveNewAccounts, saveUserDetails } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { changeUnit } from '#/store/inventoryActions';

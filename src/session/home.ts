@@ -7,7 +7,7 @@ import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
-import { downloadInventory } from '#/offline/sync';
+import { downloadInventory } from '#/offline/sync/sync';
 import { fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';

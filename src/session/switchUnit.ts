@@ -1,6 +1,6 @@
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
-import { dropOtherUnits, flushCounts, isSettled } from '#/offline/sync';
+import { dropOtherUnits, flushCounts, isSettled } from '#/offline/sync/sync';
 import { fetchUpdatedProducts } from '#/offline/unsent';
 import { fetchDataOnUnitChange } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';

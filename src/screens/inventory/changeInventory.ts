@@ -4,7 +4,7 @@ import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { clearItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/currentUnit';
-import { downloadInventory, flushCounts, outdateDownload } from '#/offline/sync';
+import { downloadInventory, flushCounts, outdateDownload } from '#/offline/sync/sync';
 import { isAddingInInventory } from '#/store/inventoryActions';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';

@@ -3,7 +3,7 @@ import { questions, shownToast, withdrawQuestions } from '#/foundation/messages'
 import { getItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
-import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync';
+import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync/sync';
 import { recordCount } from '#/offline/totals';
 import { getFiscalId, keepWeek } from '#/session/fiscalWeek';
 import { loadHome } from '#/session/home';

@@ -4,7 +4,7 @@ import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
-import * as sync from '#/offline/sync';
+import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
 import { loadSummary, restoreSummary } from '#/session/home';

@@ -11,7 +11,7 @@ import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { findProducts } from '#/offline/products';
 import { moveProducts } from '#/offline/removal';
-import { newStamp } from '#/offline/sync';
+import { newStamp } from '#/offline/sync/sync';
 import { moveProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 

@@ -7,7 +7,7 @@ import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
-import { flushCounts } from '#/offline/sync';
+import { flushCounts } from '#/offline/sync/sync';
 import { finishTotals } from '#/offline/totals';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';

@@ -5,7 +5,7 @@ import { useConfirm } from '#/components/layers/Dialog';
 import { navigation } from '#/components/navigation';
 import { removeProducts } from '#/offline/removal';
 import type { ProductRow } from '#/offline/schema';
-import { flushCounts } from '#/offline/sync';
+import { flushCounts } from '#/offline/sync/sync';
 import { getFiscalId } from '#/session/fiscalWeek';
 import { deleteProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';

@@ -5,15 +5,15 @@ import { toggleInvAutoSyncEnableState, updateFiscalData } from '#/store/inventor
 import { saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 
-import { fiscalWeeks } from '../../service/model/fiscalWeeks';
-import type { Held } from '../../test/heldService';
-import * as storage from '../../test/memoryStorage';
-import { connect, enterUnit, idle, testSync } from '../../test/testSync';
-import { openDb } from './db';
-import { checkDatabaseVersion, ProductRow } from './schema';
-import { recordCount } from './totals';
+import { fiscalWeeks } from '../../../service/model/fiscalWeeks';
+import type { Held } from '../../../test/heldService';
+import * as storage from '../../../test/memoryStorage';
+import { connect, enterUnit, idle, testSync } from '../../../test/testSync';
+import { openDb } from '../db';
+import { checkDatabaseVersion, ProductRow } from '../schema';
+import { recordCount } from '../totals';
 
-jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
+jest.mock('#/foundation/storage', () => jest.requireActual('../../../test/memoryStorage'));
 
 const db = openDb();
 const places = [1, 2, 3].map((productId) => ({ productId, classificationId: 5 }));

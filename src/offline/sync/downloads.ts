@@ -1,0 +1,167 @@
+import type { InventoryProduct } from '#/api/inventory';
+import { recordError } from '#/foundation/analytics';
+import { toast } from '#/foundation/messages';
+import { fetchProducts, fetchUnitLocations, setDownsyncInProgress } from '#/store/inventoryActions';
+import { accountIdsOf, fiscalIdOf } from '#/store/read';
+import { translate } from '#/texts';
+
+import { announceChange } from '../db';
+import { InventoryCopy, replaceInventory } from '../replaceInventory';
+import { newStamp } from '../syncStamps';
+import type { SentRow } from '../unsent';
+import { forgetOtherCopies } from '../weeks';
+import { Context, seconds, stampKey } from './context';
+import type { Notices } from './notices';
+
+type Download = {
+  unitId: number;
+  result: Promise<boolean>;
+  /** Something changed at the service since it began: what has arrived is out of date. */
+  again: boolean;
+  /** Rows confirmed since the first page was asked for. */
+  confirmed: SentRow[];
+  /** The accounts and the week that its pages are asked for with. */
+  basis: string;
+};
+
+const longestPage = 180 * seconds;
+
+export function createDownloads(context: Context, notices: Notices) {
+  const { db, store, storage, now, state, isConnected, unitNow, weekNow } = context;
+  const { answered, enterUnit, isCarried } = context;
+  let download: Download | null = null;
+
+  /**
+   * Renews the current unit's copy; answers whether it is complete and in place. A second call gets the first one's
+   * promise. `anew` is for a caller who has just changed something at the service: what has arrived so far is asked for
+   * again, and the new copy is owed until it is complete.
+   */
+  function downloadInventory(unitId: number, { anew = false } = {}): Promise<boolean> {
+    if (unitNow() !== unitId) return Promise.resolve(false);
+    if (anew) void storage.clearItem(stampKey);
+    if (download?.unitId !== unitId) {
+      const started: Download = {
+        unitId,
+        again: false,
+        confirmed: [],
+        basis: '',
+        result: Promise.resolve(false),
+      };
+      download = started;
+      started.result = notices.asOneExchange(runDownload(started));
+    } else if (anew) download.again = true;
+    return download.result;
+  }
+
+  /** For a caller who has changed something at the service and on the device alike: a running download begins again. */
+  function outdateDownload(unitId: number) {
+    if (download?.unitId === unitId) download.again = true;
+  }
+
+  /** A running download may hold older counts for these rows. */
+  function noteConfirmed(unitId: number, rows: readonly SentRow[]) {
+    if (download?.unitId === unitId) download.confirmed.push(...rows);
+  }
+
+  /** After the service has discarded the copy. */
+  async function renew(unitId: number) {
+    if (unitNow() !== unitId) return;
+    const isManual = state().manualSyncInProgress; // that one tells how it ends
+    store.dispatch(setDownsyncInProgress(true));
+    try {
+      const isDone = await downloadInventory(unitId, { anew: true });
+      if (!isDone && !isManual && unitNow() === unitId) toast.error(translate('dataSyncFailed'));
+    } finally {
+      store.dispatch(setDownsyncInProgress(false));
+    }
+  }
+
+  async function runDownload(mine: Download): Promise<boolean> {
+    let isComplete = false;
+    try {
+      await enterUnit();
+      await db.all('SELECT 1'); // while another tab counts on the database, pages would grow old
+      do {
+        isComplete = false;
+        mine.again = false;
+        mine.confirmed = [];
+        mine.basis = basisNow();
+        const week = weekNow();
+        const copy = await collect(mine);
+        if (!copy) continue;
+        const { confirmed } = mine;
+        await replaceInventory(
+          db,
+          mine.unitId,
+          { ...copy, week },
+          { confirmed, isCarried: (row) => isCarried(row, week) },
+        );
+        announceChange();
+        if (!isCurrent(mine)) continue;
+        await storage.storeItem(stampKey, newStamp(now()));
+        isComplete = true;
+      } while (mine.again && isWanted(mine));
+      return isComplete;
+    } catch (failure) {
+      recordError(failure);
+      return false;
+    } finally {
+      if (download === mine) download = null;
+      if (!isComplete) notices.cancelPending();
+    }
+  }
+
+  /** Tree and pages, one request at a time; null when one fails, the unit is left, or it must begin again. */
+  async function collect(mine: Download): Promise<InventoryCopy | null> {
+    const { unitId } = mine;
+    const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
+    if (!tree?.ok || !Array.isArray(tree.data)) return null;
+    const products: InventoryProduct[] = [];
+    for (let page = 0; isCurrent(mine); page++) {
+      const answer = await answered(store.dispatch(fetchProducts(unitId, page)), longestPage);
+      if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
+      products.push(...answer.data.content);
+      if (answer.data.last) return isCurrent(mine) ? { locations: tree.data, products } : null;
+    }
+    return null;
+  }
+
+  /** When accounts or week have changed, it begins again. */
+  function isCurrent(mine: Download): boolean {
+    if (basisNow() !== mine.basis) mine.again = true;
+    return !mine.again && isWanted(mine);
+  }
+
+  /** Once another unit's has begun, it has missed what was confirmed since, also when the user is back in its unit. */
+  const isWanted = (mine: Download) => download === mine && unitNow() === mine.unitId;
+
+  const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
+
+  /** Was the unit's copy never completed, or has the service discarded it? */
+  async function isDownloadOwed(unitId: number): Promise<boolean> {
+    await enterUnit();
+    if ((await storage.getItem(stampKey)) === null) return true;
+    return !(
+      await db.all('SELECT 1 FROM location_details WHERE unitId = ? LIMIT 1', [unitId]).catch(() => [0])
+    ).length;
+  }
+
+  /** Other units' rows go only when none of them holds a count that was never sent. Answers whether they went. */
+  async function dropOtherUnits(unitId: number): Promise<boolean> {
+    await enterUnit();
+    return db
+      .transaction(async (within) => {
+        const unsent = 'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp > 0 LIMIT 1';
+        if ((await within.all(unsent, [unitId])).length) return false;
+        await within.run('DELETE FROM product_details WHERE unitId <> ?', [unitId]);
+        await within.run('DELETE FROM location_details WHERE unitId <> ?', [unitId]);
+        await forgetOtherCopies(within, unitId);
+        return true;
+      })
+      .catch(() => false);
+  }
+
+  return { downloadInventory, outdateDownload, noteConfirmed, renew, isDownloadOwed, dropOtherUnits };
+}
+
+export type Downloads = ReturnType<typeof createDownloads>;

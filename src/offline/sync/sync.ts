@@ -1,0 +1,150 @@
+import { recordError } from '#/foundation/analytics';
+import { toast } from '#/foundation/messages';
+import * as deviceStorage from '#/foundation/storage';
+import { manualSyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { store as appStore } from '#/store/store';
+import { translate } from '#/texts';
+
+import { announceChange, openDb } from '../db';
+import { sumUnsentLevels } from '../totals';
+import { createContext, Needs, seconds } from './context';
+import { createDownloads } from './downloads';
+import { createNotices } from './notices';
+import { askBeforeSignOut } from './signOut';
+import { createUploads, FlushResult, isSettled } from './uploads';
+
+// Carries the device's inventory to the service and back. Its promise: a count that the user has seen on the screen is
+// never lost, whatever answers, fails, restarts, signs out or arrives late.
+//
+// One upload runs at a time, beside a download if need be. An answer changes a row only while the row is still as it was
+// sent. A new copy is put in place only when it is complete, and never over what is newer on the device. While no stamp
+// is stored, a download is owed. Counts go up under the fiscal week that they were made for.
+//
+// What this can't repair: an upload carries no number, so a service that takes an old one after a newer one keeps the
+// older counts.
+
+export function createSync(needs: Needs) {
+  const context = createContext(needs);
+  const notices = createNotices(context);
+  const downloads = createDownloads(context, notices);
+  const uploads = createUploads(context, downloads, notices);
+  const { db, store, after, state, isConnected, unitNow } = context;
+  const { downloadInventory, isDownloadOwed } = downloads;
+  const { flushCounts } = uploads;
+
+  /**
+   * Counts up, the caller's own requests, everything down: one end with one toast. `between` can refuse with false.
+   * Without a connection nothing happens.
+   */
+  async function manualSync(between: () => Promise<unknown> = async () => true): Promise<boolean> {
+    const unitId = unitNow();
+    if (unitId === null || !isConnected()) return false;
+    store.dispatch(manualSyncInProgress(true));
+    notices.cancelPending();
+    let isDone = false;
+    try {
+      const flushed = await flushCounts({ force: true });
+      isDone =
+        isSettled(flushed) &&
+        (await between()) !== false &&
+        (await downloadInventory(unitId)) &&
+        flushed !== 'closed';
+    } catch (failure) {
+      recordError(failure);
+    } finally {
+      store.dispatch(manualSyncInProgress(false));
+    }
+    if (isDone) toast.success(translate('dataHasBeenSynced'));
+    else toast.error(translate('dataSyncFailed'));
+    return isDone;
+  }
+
+  /** Another feature is opened, or the user wants it back: what waits goes up now. */
+  async function resumeAutoSync(): Promise<FlushResult> {
+    if (state().autoSyncEnabled) return 'none';
+    const flushed = flushCounts({ force: true });
+    store.dispatch(toggleInvAutoSyncEnableState(true));
+    return flushed;
+  }
+
+  // From the first opening of an inventory home to the sign-out
+
+  let stop: (() => void) | null = null;
+
+  function startSync() {
+    const unitId = unitNow();
+    if (stop || unitId === null) return;
+    let wasConnected = isConnected();
+    let cancel = () => {};
+    const unsubscribe = store.subscribe(() => {
+      if (unitNow() === null) return stopSync();
+      if (isConnected() === wasConnected) return;
+      wasConnected = !wasConnected;
+      cancel();
+      if (wasConnected) cancel = after(3 * seconds, () => void catchUp());
+    });
+    stop = () => {
+      unsubscribe();
+      cancel();
+      uploads.cancelUpload();
+    };
+    // The app may have ended between a count and its totals.
+    void db.transaction((within) => sumUnsentLevels(within, unitId)).then(announceChange, recordError);
+    void flushCounts({ offlineReport: true });
+  }
+
+  function stopSync() {
+    stop?.();
+    stop = null;
+  }
+
+  async function catchUp() {
+    await flushCounts({ offlineReport: true });
+    const unitId = unitNow();
+    if (unitId !== null && (await isDownloadOwed(unitId))) await downloadInventory(unitId);
+  }
+
+  return {
+    asOneExchange: notices.asOneExchange,
+    flushCounts,
+    upsyncProductsData: uploads.upsyncProductsData,
+    scheduleUpload: uploads.scheduleUpload,
+    downloadInventory,
+    outdateDownload: downloads.outdateDownload,
+    isDownloadOwed,
+    manualSync,
+    dropOtherUnits: downloads.dropOtherUnits,
+    startSync,
+    stopSync,
+    resumeAutoSync,
+    confirmSignOut: () => askBeforeSignOut(context, uploads),
+  };
+}
+
+export const {
+  asOneExchange,
+  flushCounts,
+  upsyncProductsData,
+  scheduleUpload,
+  downloadInventory,
+  outdateDownload,
+  isDownloadOwed,
+  manualSync,
+  dropOtherUnits,
+  startSync,
+  stopSync,
+  resumeAutoSync,
+  confirmSignOut,
+} = createSync({
+  db: openDb(),
+  store: appStore,
+  storage: deviceStorage,
+  now: Date.now,
+  after: (milliseconds, action) => {
+    const timer = setTimeout(action, milliseconds);
+    return () => clearTimeout(timer);
+  },
+});
+
+export { editMark, newStamp } from '../syncStamps';
+export { type FlushResult, isSettled } from './uploads';

@@ -1,0 +1,200 @@
+import type { CountedRow, FiscalWeek } from '#/api/inventory';
+import { recordError } from '#/foundation/analytics';
+import { ask, questions } from '#/foundation/messages';
+import { queue } from '#/foundation/queue';
+import {
+  dataAvailableForUpsync,
+  getFiscalDates,
+  offlineInvTaken,
+  toggleInventoryUpdateState,
+  upsyncProducts,
+} from '#/store/inventoryActions';
+import { asList, countsByWeek } from '#/store/read';
+import { translate } from '#/texts';
+
+import { toUpload } from '../counts';
+import { currentLogin } from '../currentUnit';
+import { announceChange } from '../db';
+import { markFrom, newStamp } from '../syncStamps';
+import { countsWritten, sumLevels } from '../totals';
+import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
+import { isClosed, isSameWeek, noteRefusal, settleLeft, unsentByWeek, WeekCounts } from '../weeks';
+import { Context, seconds, stampKey } from './context';
+import type { Downloads } from './downloads';
+import type { Notices } from './notices';
+
+/**
+ * `sent`: every count has been in an answered upload. `none`: nothing was unsent. `off`: automatic sync is off. `closed`:
+ * the service has refused counts of a closed week; the user has been told, and they wait until it is open again.
+ */
+export type FlushResult = 'none' | 'sent' | 'closed' | 'failed' | 'off' | 'offline';
+
+/** Nothing is left that another try would bring to the service. */
+export const isSettled = (flushed: FlushResult) =>
+  flushed === 'none' || flushed === 'sent' || flushed === 'closed';
+
+/** How one request with counts has ended. */
+type Sending = 'news' | 'no news' | 'closed' | 'failed';
+
+export function createUploads(context: Context, downloads: Downloads, notices: Notices) {
+  const { db, store, storage, now, after, state, isConnected, unitNow, weekNow } = context;
+  const { answered, enterUnit, isCarried, setCarried } = context;
+  const uploads = queue();
+
+  async function flushCounts({ force = false, offlineReport = false } = {}): Promise<FlushResult> {
+    if (!force && !state().autoSyncEnabled) return 'off';
+    return uploads(() => upload(offlineReport));
+  }
+
+  async function upload(offlineReport: boolean, known = notices.endings()): Promise<FlushResult> {
+    const unitId = unitNow();
+    if (unitId === null) return 'none';
+    store.dispatch(toggleInventoryUpdateState(true));
+    try {
+      await enterUnit();
+      await countsWritten();
+      const waiting = await countsToSend(unitId);
+      if (!waiting.length) {
+        store.dispatch(dataAvailableForUpsync(false));
+        return 'none';
+      }
+      if (!isConnected()) {
+        store.dispatch(dataAvailableForUpsync(true));
+        return 'offline';
+      }
+      if (offlineReport) await reportOfflineCount(unitId);
+      const outcomes: Sending[] = [];
+      for (const counts of waiting) outcomes.push(await send(unitId, counts));
+      if (outcomes.includes('failed') || outcomes.includes('closed')) {
+        notices.cancelPending();
+        store.dispatch(dataAvailableForUpsync(false));
+        return outcomes.includes('failed') ? 'failed' : 'closed';
+      }
+      if (await isCountedSince(unitId)) return await upload(false, known);
+      notices.announceUpload(outcomes.includes('news'), known);
+      return 'sent';
+    } catch (failure) {
+      recordError(failure);
+      return 'failed';
+    } finally {
+      store.dispatch(toggleInventoryUpdateState(false));
+    }
+  }
+
+  const isOpenIn = (weeks: readonly FiscalWeek[], week: FiscalWeek | null) =>
+    weeks.some((one) => isSameWeek(one, week) && !isClosed(one));
+
+  async function countsToSend(unitId: number): Promise<WeekCounts[]> {
+    const unsent = await unsentByWeek(db, unitId, weekNow());
+    return unsent.filter(({ week, isRefused }) => !isRefused || isOpenIn(asList(state().fiscalDates), week));
+  }
+
+  async function send(unitId: number, counts: WeekCounts): Promise<Sending> {
+    const { week, rows } = counts;
+    const stamp = await storage.getItem(stampKey);
+    if (unitNow() !== unitId) return 'failed'; // the token is another unit's by now
+    setCarried(rows, week, false);
+    const login = currentLogin(store.getState());
+    const body = rows.map((row) => toUpload(row, login));
+    const named = login && !countsByWeek(store.getState()) ? null : week; // an enterprise may give up its weeks
+    const since = stamp ?? markFrom(rows[0]?.unixTimeStamp);
+    const answer = await answered(
+      store.dispatch(upsyncProducts(unitId, since, body, named?.fiscalInventoryId ?? null)),
+    );
+    if (!answer || answer.data instanceof Error) return 'failed';
+    if (!answer.ok) return named ? takeRefusal(unitId, named) : 'failed';
+    setCarried(rows, week, true);
+    const hasNews = answer.reset
+      ? await takeReset(unitId, counts)
+      : await takeCounts(unitId, counts, answer.data);
+    announceChange();
+    return hasNews ? 'news' : 'no news';
+  }
+
+  /** A refusal gives no reason that could be relied on: the list of weeks tells whether trying again is of any use. */
+  async function takeRefusal(unitId: number, week: FiscalWeek): Promise<Sending> {
+    const weeks = unitNow() === unitId ? await answered(store.dispatch(getFiscalDates(unitId))) : null;
+    if (!weeks?.ok || !Array.isArray(weeks.data) || !weeks.data.length || isOpenIn(weeks.data, week))
+      return 'failed';
+    const which = `${translate('per')}: ${week.periodNumber}, ${translate('wk')}: ${week.periodWeekNumber}`;
+    const message = `${translate('dataSyncFailed')} (${which})\n\n${translate('fiscalWeekCloseMsg')}`;
+    if (!questions.get().some((shown) => shown.message === message))
+      void ask({ title: translate('fiscalWeekClosed'), message, buttons: { ok: translate('Ok') } });
+    await noteRefusal(db, unitId, week);
+    return 'closed';
+  }
+
+  /** What was entered during an upload goes up at once: its caller waits for every count. */
+  async function isCountedSince(unitId: number): Promise<boolean> {
+    await countsWritten();
+    return (await countsToSend(unitId)).some(({ week, rows }) => rows.some((row) => !isCarried(row, week)));
+  }
+
+  /** Sent before the counts, and not waited for. Its time is kept until it has arrived. */
+  async function reportOfflineCount(unitId: number) {
+    const key = 'storedUtcTimeForOfflineInv';
+    const time = await storage.getJson<string>(key);
+    if (!time) return;
+    const report = store.dispatch(offlineInvTaken({ unitId, inventoryOfflineTakenDateTime: time }));
+    void report.then(async ({ ok }) => {
+      if (ok && (await storage.getJson<string>(key)) === time) void storage.clearItem(key);
+    });
+  }
+
+  async function takeCounts(unitId: number, counts: WeekCounts, replies: CountedRow[]): Promise<boolean> {
+    const { rows } = counts;
+    const sent = new Map(rows.map((row) => [placeKey(row), row]));
+    const named = (Array.isArray(replies) ? replies : []).filter((reply) => sent.has(placeKey(reply)));
+    downloads.noteConfirmed(unitId, rows);
+    await db.transaction(async (within) => {
+      if (!(await settleLeft(within, unitId, counts))) return downloads.outdateDownload(unitId); // it may be for their week
+      for (const reply of named)
+        await saveUpdatedProducts(
+          within,
+          reply.productId,
+          reply.classificationId,
+          reply,
+          sent.get(placeKey(reply)),
+        );
+      // "Not counted" comes back as 0, which counts.
+      await sumLevels(within, unitId, new Set(named.map(({ classificationId }) => classificationId)));
+    });
+
+    const stamp = await storage.getItem(stampKey);
+    if (named.length && stamp !== null && unitNow() === unitId)
+      await storage.storeItemWhile(stampKey, stamp, stampKey, newStamp(now())); // it may be owed by now
+    return named.length > 0;
+  }
+
+  async function takeReset(unitId: number, counts: WeekCounts): Promise<true> {
+    downloads.outdateDownload(unitId);
+    if (unitNow() === unitId) await storage.clearItem(stampKey);
+    await db.transaction(async (within) => {
+      const rows = (await settleLeft(within, unitId, counts)) ? counts.rows : [];
+      await settleReset(within, unitId, rows, Number(newStamp(now())));
+    });
+    void downloads.renew(unitId);
+    return true;
+  }
+
+  /** True when there is something to send; does not wait for the answer, so nothing is accepted yet. */
+  async function upsyncProductsData(withOfflineTaken = false, force = false): Promise<boolean> {
+    const unitId = unitNow();
+    if (state().isInventoryUpdating || (!force && !state().autoSyncEnabled) || unitId === null) return false;
+    const rows = await unsentRows(db, unitId).catch(() => []);
+    if (rows.length) void flushCounts({ force, offlineReport: withOfflineTaken });
+    return rows.length > 0;
+  }
+
+  let cancelTimer = () => {};
+
+  /** The tablet's one timer: an upload once nothing has been counted for a while. */
+  function scheduleUpload() {
+    cancelTimer();
+    cancelTimer = after(6 * seconds, () => void flushCounts());
+  }
+
+  return { flushCounts, upsyncProductsData, countsToSend, scheduleUpload, cancelUpload: () => cancelTimer() };
+}
+
+export type Uploads = ReturnType<typeof createUploads>;
