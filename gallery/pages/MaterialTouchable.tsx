@@ -1,4 +1,4 @@
-import { MaterialTouchable } from '#/components/fields/TextField';
+import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 
 import { show } from '../show';
 

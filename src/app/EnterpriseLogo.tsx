@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { colors, headerLogo } from '#/foundation/theme';
 import { asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -12,9 +13,8 @@ export function EnterpriseLogo({ size }: { size: number }) {
   const inside = { width: size * 0.7, height: size * 0.7 };
   return (
     <View style={[styles.circle, { width: size, height: size, borderRadius: size / 2 }]}>
-      <Image
+      <DecorativeImage
         source={headerLogo(failed ? null : info)}
-        alt=""
         style={[styles.logo, inside]}
         onError={() => setFailed(true)}
       />

@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Overlay } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
@@ -63,9 +64,8 @@ function ToastCard({ toast: { type, text } }: { toast: Toast }) {
     <Overlay layer="toast" style={styles.toastPlace}>
       <View role="alert" style={styles.toast}>
         <View style={[styles.bar, { backgroundColor: color }]} />
-        <Image
+        <DecorativeImage
           source={type === 'success' ? images.CircleCheck : images.ErrorIcon}
-          alt=""
           style={[styles.icon, { tintColor: color }]}
         />
         <Text style={styles.toastText}>{text}</Text>

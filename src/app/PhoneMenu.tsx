@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { Animated, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Animated, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
 import { menuOpen, showHome } from '#/components/navigation';
@@ -52,8 +53,11 @@ function OpenMenu() {
   return (
     <Overlay name={a11yLabel('menu')} shade="transparent">
       <Animated.View style={[StyleSheet.absoluteFill, motion.sheet]}>
-        <Image source={images.DrawerBottom} alt="" style={[styles.ground, { tintColor: theme.secondary }]} />
-        <Image source={images.DrawerTop} alt="" style={[styles.ground, { tintColor: theme.primary }]} />
+        <DecorativeImage
+          source={images.DrawerBottom}
+          style={[styles.ground, { tintColor: theme.secondary }]}
+        />
+        <DecorativeImage source={images.DrawerTop} style={[styles.ground, { tintColor: theme.primary }]} />
         <View style={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 12 }]}>
           <View style={styles.top}>
             <EnterpriseLogo size={normalize(72)} />
@@ -183,7 +187,7 @@ function Entry({ picture, label, color, badge, onPress }: EntryProps) {
       onPress={onPress}
       style={styles.entry}
     >
-      <Image source={picture} alt="" style={[styles.icon, { tintColor: color }]} />
+      <DecorativeImage source={picture} style={[styles.icon, { tintColor: color }]} />
       <Text style={[styles.label, { color }]}>{label}</Text>
       {Boolean(badge) && (
         <View style={styles.badge}>

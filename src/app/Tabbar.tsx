@@ -1,6 +1,7 @@
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
 import { pressedBySpace } from '#/components/controls/spaceBar';
@@ -50,9 +51,15 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
                 style={[styles.item, selected && { backgroundColor: theme.secondary }]}
               >
                 {selected && (
-                  <Image source={images.ActiveLine} alt="" style={[styles.line, { tintColor: theme.text }]} />
+                  <DecorativeImage
+                    source={images.ActiveLine}
+                    style={[styles.line, { tintColor: theme.text }]}
+                  />
                 )}
-                <Image source={images[home.icon]} alt="" style={[styles.icon, { tintColor: theme.text }]} />
+                <DecorativeImage
+                  source={images[home.icon]}
+                  style={[styles.icon, { tintColor: theme.text }]}
+                />
                 {count > 0 && (
                   <View style={styles.badge}>
                     <Text style={styles.badgeText}>{count}</Text>

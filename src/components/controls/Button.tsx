@@ -1,5 +1,4 @@
 import {
-  Image,
   ImageSourcePropType,
   ImageStyle,
   Pressable,
@@ -12,6 +11,7 @@ import {
 
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 
+import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
 
 type ButtonProps = {
@@ -37,7 +37,7 @@ type ButtonProps = {
 export function Button({ disabled = false, isEmptyButton = false, ...props }: ButtonProps) {
   const { disabledColor = colors.disbaledButton, iconColor } = props;
   const picture = (source: ImageSourcePropType) => (
-    <Image source={source} style={[styles.icon, { tintColor: iconColor }, props.iconStyle]} alt="" />
+    <DecorativeImage source={source} style={[styles.icon, { tintColor: iconColor }, props.iconStyle]} />
   );
   return (
     <Pressable

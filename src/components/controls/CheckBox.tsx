@@ -1,9 +1,10 @@
 import { ReactNode } from 'react';
-import { Image, Pressable, StyleProp, StyleSheet, Text, ViewStyle } from 'react-native';
+import { Pressable, StyleProp, StyleSheet, Text, ViewStyle } from 'react-native';
 
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 
+import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
 import { pressedBySpace } from './spaceBar';
 
@@ -33,7 +34,7 @@ export function CheckBox({ label, checked, onPress, disabled = false, children, 
       {...(!disabled && pressedBySpace(onPress))}
       style={({ pressed }) => [styles.control, (pressed || disabled) && styles.faint, style]}
     >
-      <Image source={images[pictures[`${checked}`]]} alt="" style={styles.box} />
+      <DecorativeImage source={images[pictures[`${checked}`]]} style={styles.box} />
       {children === undefined ? <Text style={styles.label}>{label}</Text> : children}
     </Pressable>
   );

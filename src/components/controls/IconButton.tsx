@@ -1,9 +1,10 @@
 import { ReactNode } from 'react';
-import { Image, Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
 
+import { DecorativeImage } from './DecorativeImage';
 import { PlainPicture } from './PlainPicture';
 
 /** The least height and width of everything that is pressed: a gloved finger. */
@@ -48,9 +49,8 @@ export function IconButton(props: IconButtonProps) {
     color === null ? (
       <PlainPicture picture={picture} edge={edge} />
     ) : (
-      <Image
+      <DecorativeImage
         source={images[picture]}
-        alt=""
         style={[styles.picture, { width: edge, height: edge, tintColor: color }]}
       />
     );

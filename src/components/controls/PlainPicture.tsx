@@ -1,10 +1,10 @@
-import { Image } from 'react-native';
-
 import { ImageName, images } from '#/foundation/images';
+
+import { DecorativeImage } from './DecorativeImage';
 
 export type PlainPictureProps = { picture: ImageName; edge: number };
 
 /** A square picture in its own colours, which screen readers pass over. */
 export const PlainPicture = ({ picture, edge }: PlainPictureProps) => (
-  <Image source={images[picture]} alt="" resizeMode="contain" style={{ width: edge, height: edge }} />
+  <DecorativeImage source={images[picture]} resizeMode="contain" style={{ width: edge, height: edge }} />
 );

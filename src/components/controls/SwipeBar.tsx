@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import {
   Animated,
   GestureResponderEvent,
-  Image,
   PanResponder,
   Pressable,
   StyleSheet,
@@ -16,6 +15,7 @@ import { images } from '#/foundation/images';
 import { atom } from '#/foundation/atom';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 
+import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
 
 type SwipeBarProps = {
@@ -50,7 +50,7 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
         >
           <View style={[styles.handle, { backgroundColor: color }]}>
             {[0, 1, 2].map((arrow) => (
-              <Image key={arrow} source={images.RightArrow} alt="" style={styles.arrow} />
+              <DecorativeImage key={arrow} source={images.RightArrow} style={styles.arrow} />
             ))}
           </View>
           <Text style={[styles.text, styles.label, { color: disabled ? colors.grey : colors.blackShade }]}>

@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react';
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { os } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { PickerPanel } from './PickerPanel';
 import { pressedBySpace } from '../controls/spaceBar';
@@ -69,9 +70,8 @@ export function OptionPicker<Value extends string | number>(props: OptionPickerP
                 }}
                 style={({ pressed }) => [styles.option, pressed && styles.pressed]}
               >
-                <Image
+                <DecorativeImage
                   source={value === marked ? images.RadioEnabled : images.RadioDisabled}
-                  alt=""
                   style={styles.mark}
                 />
                 <Text style={[styles.label, value === marked && styles.marked]}>{label}</Text>

@@ -1,5 +1,5 @@
 import { ReactNode } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -11,6 +11,7 @@ import { useAppDispatch, useAppSelector } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Pill } from '../controls/Pill';
 import { PriceSlider } from './PriceSlider';
@@ -74,7 +75,7 @@ export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
         >
           <Text style={styles.titleText}>{title}</Text>
           {mark !== '' && <Pill>{mark}</Pill>}
-          <Image source={images[isExpanded ? 'UpArrow' : 'DownArrow']} alt="" style={styles.arrow} />
+          <DecorativeImage source={images[isExpanded ? 'UpArrow' : 'DownArrow']} style={styles.arrow} />
         </Pressable>
       )}
       {(isExpanded || isFullView) && (
@@ -164,7 +165,7 @@ const found = (options: readonly FilterOption[], text: string) =>
 
 const Option = ({ option, onPress }: { option: FilterOption; onPress: () => void }): ReactNode => (
   <CheckBox label={option.name} checked={option.isSelected} onPress={onPress}>
-    {option.imageName ? <Image source={{ uri: option.imageName }} alt="" style={styles.picture} /> : null}
+    {option.imageName ? <DecorativeImage source={{ uri: option.imageName }} style={styles.picture} /> : null}
     <Text style={styles.optionText}>{option.name}</Text>
   </CheckBox>
 );

@@ -1,10 +1,11 @@
 import { useRef, useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Pill } from '../controls/Pill';
 import { PopOver } from '../layers/PopOver';
@@ -79,7 +80,7 @@ function Levels({ names, onPress }: { names: readonly string[]; onPress: (index:
   );
 }
 
-const Arrow = () => <Image source={images.RightArrow} alt="" style={styles.arrow} />;
+const Arrow = () => <DecorativeImage source={images.RightArrow} style={styles.arrow} />;
 
 const styles = StyleSheet.create({
   line: { minHeight: TOUCH_TARGET, flexDirection: 'row', alignItems: 'center' },

@@ -1,5 +1,5 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
@@ -11,6 +11,7 @@ import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { Card } from '../controls/Card';
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { Header } from './Header';
 import { HEADER_HEIGHT } from './HeaderBar';
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -74,7 +75,7 @@ export function BudgetClip({ budget, onPress }: { budget: Budget; onPress: () =>
           {name.length > 18 ? `${name.slice(0, 15)}...` : name}
         </Text>
       </View>
-      <Image source={images.Budget} alt="" style={styles.clipPicture} />
+      <DecorativeImage source={images.Budget} style={styles.clipPicture} />
     </Pressable>
   );
 }
@@ -96,7 +97,7 @@ function BudgetCard({ budget }: { budget: Budget }) {
   return (
     <Card mainViewStyle={styles.card}>
       <View style={styles.nameRow}>
-        <Image source={images.CircleCheck} alt="" style={styles.check} />
+        <DecorativeImage source={images.CircleCheck} style={styles.check} />
         <Text style={styles.name}>{budget.workflowName}</Text>
       </View>
       <Text style={[styles.balance, budget.remainingBalance < 0 && styles.overdrawn]}>

@@ -1,4 +1,4 @@
-import { Image, Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { images } from '#/foundation/images';
 import { colors, enterpriseTheme, menuColors, normalize } from '#/foundation/theme';
@@ -8,6 +8,7 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { HeaderBar, HeaderTitle, PhoneCart, PhoneCartProps } from './HeaderBar';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { menuOpen } from '../navigation';
@@ -86,12 +87,11 @@ function Title({ headerText, ...props }: MainHeaderProps & { headerText: string 
       style={styles.title}
     >
       {props.shouldShowError && (
-        <Image source={images.Warning} alt="" style={[styles.mark, { tintColor: colors.error }]} />
+        <DecorativeImage source={images.Warning} style={[styles.mark, { tintColor: colors.error }]} />
       )}
       {title}
-      <Image
+      <DecorativeImage
         source={images.DownArrow}
-        alt=""
         style={[styles.arrow, { tintColor: colors.black }, props.isDropdownOpen && styles.turned]}
       />
     </Pressable>
@@ -104,7 +104,7 @@ function MenuButton({ onPress }: { onPress: () => void }) {
   return (
     <Pressable role="button" aria-label={a11yLabel('menu')} onPress={onPress} style={styles.menu}>
       <View style={[styles.disc, { backgroundColor: theme.primary }]}>
-        <Image source={images.Menu} alt="" style={[styles.menuPicture, { tintColor: theme.text }]} />
+        <DecorativeImage source={images.Menu} style={[styles.menuPicture, { tintColor: theme.text }]} />
       </View>
     </Pressable>
   );

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { useState } from 'react';
-import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import type { Account } from '#/api/accounts';
 import { isTablet } from '#/foundation/device';
@@ -15,6 +15,8 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
+import { DecorativeImage } from '../controls/DecorativeImage';
+import { useBottomInset } from '../fields/FieldScrollView';
 import { Header } from './Header';
 
 type OrderCutoffProps = {
@@ -35,6 +37,7 @@ export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps)
       .map((account) => ({ ...account, selected: newAccounts?.includes(account.accountId) ?? false })),
   );
   const [saved, setSaved] = useState(() => chosenIn(list));
+  const aboveSystemBar = useBottomInset();
 
   function save(choice: typeof list) {
     const ids = chosenIn(choice);
@@ -68,6 +71,7 @@ export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps)
       )}
       <FlatList
         data={list}
+        contentContainerStyle={aboveSystemBar}
         keyExtractor={({ accountId }) => String(accountId)}
         ListHeaderComponent={
           <CheckBox
@@ -111,7 +115,7 @@ function AccountRow({ account, onPress }: { account: Account; onPress: () => voi
     >
       <View style={styles.texts}>
         <View style={styles.center}>
-          {isClose && <Image source={images.Warning} alt="" style={styles.warning} />}
+          {isClose && <DecorativeImage source={images.Warning} style={styles.warning} />}
           <Text style={styles.name}>{distributionCenterName}</Text>
         </View>
         <Text style={styles.text}>{accountName}</Text>

@@ -1,11 +1,12 @@
 import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { PopOver } from '../layers/PopOver';
 import { Mic, Scan, SearchInput, SearchPicture, SearchProps, useSearch } from '../search/SearchField';
@@ -250,7 +251,7 @@ type OptionProps = { picture?: ImageName; onPress?: () => void; children: string
 
 const Option = ({ picture, onPress, children }: OptionProps): ReactNode => (
   <Pressable role="button" onPress={onPress} style={({ pressed }) => [styles.option, pressed && styles.lit]}>
-    {picture && <Image source={images[picture]} alt="" style={styles.optionPicture} />}
+    {picture && <DecorativeImage source={images[picture]} style={styles.optionPicture} />}
     <Text style={styles.optionText}>{children.toUpperCase()}</Text>
   </Pressable>
 );

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import {
   ActivityIndicator,
   Animated,
-  Image,
   Pressable,
   StyleProp,
   StyleSheet,
@@ -17,6 +16,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundat
 import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Overlay } from './Overlay';
 
@@ -60,7 +60,7 @@ export function ToastMessage(props: ToastMessageProps) {
         style={[styles.card, width, { opacity: shown, transform: [{ translateY }] }]}
       >
         <View style={[styles.bar, { backgroundColor: color }]} />
-        <Image source={images[icon]} alt="" style={[styles.icon, { tintColor: color }]} />
+        <DecorativeImage source={images[icon]} style={[styles.icon, { tintColor: color }]} />
         <Text style={styles.text}>{(type === 2 && message) || translate(text)}</Text>
         {shouldShowCross && <Close onPress={onCrossPress} />}
         {ShouldShowLoader && (

@@ -17,6 +17,7 @@ import {
 import { KeyboardAvoidingView, Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 
+import { os } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
@@ -103,6 +104,11 @@ const HostContext = createContext({
   mountPortal: (_id: string, _portal: ReactNode) => {},
 });
 
+const InOverlayContext = createContext(false);
+
+/** An overlay makes room for the keyboard, so what it holds must not do that again. */
+export const useIsInOverlay = () => useContext(InOverlayContext);
+
 /** Mounted once, around everything the app draws. */
 export function OverlayHost({ children }: PropsWithChildren) {
   const [entries, setEntries] = useState<readonly Entry[]>([]);
@@ -151,8 +157,11 @@ export function OverlayHost({ children }: PropsWithChildren) {
   return (
     <HostContext value={host}>
       <View style={styles.host}>
-        <View style={styles.host} {...outOfReach(hasTop)}>
-          {children}
+        <View style={styles.host} collapsable={false} {...outOfReach(hasTop)}>
+          {/* Edge to edge, Android's window no longer shrinks for the keyboard. Further in, this view would measure wrongly. */}
+          <KeyboardAvoidingView behavior="padding" enabled={os === 'android'} style={styles.host}>
+            {children}
+          </KeyboardAvoidingView>
         </View>
         {Object.entries(portals).map(([id, portal]) => (
           <Fragment key={id}>{portal}</Fragment>
@@ -179,6 +188,7 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
   return (
     <View
       ref={frameRef}
+      collapsable={false}
       style={[StyleSheet.absoluteFill, styles.frame, !entry.inFront && styles.hidden]}
       pointerEvents={covering ? 'auto' : 'box-none'}
       {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': !covered })}
@@ -196,7 +206,7 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
       )}
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.host}>
         <View pointerEvents="box-none" style={[styles.content, style]}>
-          {children}
+          <InOverlayContext value>{children}</InOverlayContext>
         </View>
       </KeyboardAvoidingView>
     </View>
@@ -204,6 +214,7 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
 }
 
 // "inert" is known to browsers only; devices hide what is below from the screen reader.
+// The view needs `collapsable={false}`: a device would create it only now, and take all its children out of the window for that.
 const outOfReach = (covered: boolean) => ({ 'aria-hidden': covered || undefined, inert: covered });
 
 const styles = StyleSheet.create({

@@ -1,18 +1,20 @@
 import { PropsWithChildren, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { heightScale, widthScale } from '#/foundation/theme';
+
+import { FieldScrollView } from '../fields/FieldScrollView';
 
 /** What dialogs and sheets hold: as high as it needs to be, and scrolling where the screen is too low for it. */
 export function PanelBody({ children }: PropsWithChildren) {
   const [room, setRoom] = useState(0);
   const [needed, setNeeded] = useState(0);
   return (
-    <ScrollView
+    <FieldScrollView
       style={styles.body}
       contentContainerStyle={styles.content}
-      keyboardShouldPersistTaps="handled"
+      insetBottom={false}
       alwaysBounceVertical={false}
       onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}
       onContentSizeChange={(_, height) => setNeeded(height)}
@@ -20,7 +22,7 @@ export function PanelBody({ children }: PropsWithChildren) {
       tabIndex={needed > room + 1 ? 0 : undefined}
     >
       {children}
-    </ScrollView>
+    </FieldScrollView>
   );
 }
 

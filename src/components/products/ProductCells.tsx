@@ -6,6 +6,7 @@ import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { Counter, CounterCircle } from '../fields/QuantityField';
 
@@ -203,7 +204,7 @@ export function PriceLine({ price, unit, missing, rebate }: PriceLineProps) {
       )}
       {price === null && missing !== undefined && (
         <View style={styles.fact}>
-          <Icon source={images.CircleError} alt="" style={[styles.icon, styles.errorIcon]} />
+          <DecorativeImage source={images.CircleError} style={[styles.icon, styles.errorIcon]} />
           <Text style={styles.missing}>{missing}</Text>
         </View>
       )}

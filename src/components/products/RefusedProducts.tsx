@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import type { CartAddResult } from '#/api/products';
 import { isTablet } from '#/foundation/device';
@@ -8,6 +8,7 @@ import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundati
 import { countText } from '#/foundation/words';
 import { TextKey, translate } from '#/texts';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { ToastMessage } from '../layers/Banner';
 import { BottomSheet } from '../layers/BottomSheet';
 import { Dialog } from '../layers/Dialog';
@@ -99,7 +100,7 @@ function Products({ products }: { products: readonly RefusedProduct[] }) {
         <View style={styles.product}>
           <View style={styles.head}>
             <View style={styles.ground}>
-              {Boolean(imageName) && <Image source={{ uri: imageName }} alt="" style={styles.picture} />}
+              {Boolean(imageName) && <DecorativeImage source={{ uri: imageName }} style={styles.picture} />}
             </View>
             <View style={styles.names}>
               <Text numberOfLines={2} style={styles.description}>
@@ -110,7 +111,7 @@ function Products({ products }: { products: readonly RefusedProduct[] }) {
           </View>
           <View style={styles.reason}>
             <View style={styles.bar} />
-            <Image source={images.CircleError} alt="" style={styles.icon} />
+            <DecorativeImage source={images.CircleError} style={styles.icon} />
             <Text style={styles.message}>{message}</Text>
           </View>
         </View>

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Animated, Easing, Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Animated, Easing, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { os } from '#/foundation/device';
@@ -8,6 +8,7 @@ import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton } from '../controls/IconButton';
 import { Overlay } from '../layers/Overlay';
 
@@ -99,9 +100,8 @@ function Fan({ spread, onChoose }: { spread: Animated.Value; onChoose?: (way: Wa
           style={({ pressed }) => [styles.item, pressed && styles.pressed]}
         >
           {'picture' in look ? (
-            <Image
+            <DecorativeImage
               source={images[look.picture]}
-              alt=""
               style={[styles.picture, { width: normalize(look.size), height: normalize(look.size) }]}
             />
           ) : (

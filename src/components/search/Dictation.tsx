@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
@@ -10,6 +10,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundat
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton } from '../controls/IconButton';
 import { Overlay } from '../layers/Overlay';
 import { useConnectionLoss } from '../useConnectionLoss';
@@ -62,7 +63,10 @@ export function Dictation({ onText, onClose }: DictationProps) {
         </Text>
         <View style={styles.middle}>
           {state === 'listening' ? (
-            <Image source={images.AnimationInamgeOne} alt="" style={[styles.waves, !heard && styles.still]} />
+            <DecorativeImage
+              source={images.AnimationInamgeOne}
+              style={[styles.waves, !heard && styles.still]}
+            />
           ) : (
             <IconButton
               picture="Mic"

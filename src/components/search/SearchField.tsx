@@ -1,5 +1,5 @@
 import { Fragment, ReactNode, Ref, useState } from 'react';
-import { Animated, Image, StyleProp, StyleSheet, TextInput, View, ViewStyle } from 'react-native';
+import { Animated, StyleProp, StyleSheet, TextInput, View, ViewStyle } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -7,6 +7,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundat
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { Dictation } from './Dictation';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
@@ -202,7 +203,7 @@ export const Scan = ({ onPress, color = colors.grayScale3 }: ToolProps) => (
 
 export const SearchPicture = () => (
   <View style={styles.pictureBox}>
-    <Image source={images.Search} alt="" style={styles.picture} />
+    <DecorativeImage source={images.Search} style={styles.picture} />
   </View>
 );
 

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { Loader } from '#/components/layers/Loader';
 import { MainHeader } from '#/components/frames/MainHeader';
 import { menuOpen, navigation } from '#/components/navigation';
@@ -140,8 +141,8 @@ function Welcome() {
         <Text style={styles.welcomeMessage}>{translate('homeMsgTab')}</Text>
       </View>
       <View>
-        <Image source={images.StoreBg} alt="" style={styles.store} />
-        <Image source={images.Store} alt="" style={[styles.store, StyleSheet.absoluteFill]} />
+        <DecorativeImage source={images.StoreBg} style={styles.store} />
+        <DecorativeImage source={images.Store} style={[styles.store, StyleSheet.absoluteFill]} />
       </View>
     </View>
   );

@@ -1,9 +1,10 @@
 import dayjs from 'dayjs';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import { useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { PendingOrder } from '#/api/accounts';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
 import { navigation, showHome } from '#/components/navigation';
@@ -82,7 +83,7 @@ function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (dec
                 onPress={() => onDecide(decision)}
                 style={styles.button}
               >
-                <Image source={images[picture]} alt="" style={[styles.icon, { tintColor: color }]} />
+                <DecorativeImage source={images[picture]} style={[styles.icon, { tintColor: color }]} />
                 <Text style={[dashBoardStyles.buttonTextOrder, { color }]}>{translate(label)}</Text>
               </Pressable>
             ))}

@@ -1,7 +1,8 @@
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { ShoppingListInfo } from '#/api/lists';
 import { Button } from '#/components/controls/Button';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { navigation, showHome } from '#/components/navigation';
 import { useListToCart } from '#/components/lists/useListToCart';
@@ -80,7 +81,7 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
           onPress={onAdd}
           style={styles.add}
         >
-          <Image source={images.RoundedPlus} alt="" style={[styles.plus, { tintColor: color }]} />
+          <DecorativeImage source={images.RoundedPlus} style={[styles.plus, { tintColor: color }]} />
           <Text style={[dashBoardStyles.buttonTextOrder, { color }]}>{action}</Text>
         </Pressable>
       )}

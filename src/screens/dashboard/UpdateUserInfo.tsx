@@ -3,8 +3,9 @@ import { StyleSheet, Text, TextInput, TextInputProps } from 'react-native';
 
 import type { ContactDetails, Region } from '#/api/accounts';
 import type { Id } from '#/api/endpoint';
+import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { Dialog } from '#/components/layers/Dialog';
-import { MaterialTouchable, TextField } from '#/components/fields/TextField';
+import { TextField } from '#/components/fields/TextField';
 import { Loader } from '#/components/layers/Loader';
 import { OptionPicker } from '#/components/fields/OptionPicker';
 import { isTablet } from '#/foundation/device';

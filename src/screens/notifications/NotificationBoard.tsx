@@ -4,6 +4,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { BulletinRow } from '#/components/bulletins/BulletinRow';
 import { Separator, TextLink } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
+import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import { showHome } from '#/components/navigation';
@@ -18,6 +19,7 @@ import { translate } from '#/texts';
 export function NotificationBoard() {
   const { list, open, markAllRead, element } = useBulletins();
   const [busy, setBusy] = useState(() => hasPermission('APPROVE_WORKFLOWS'));
+  const aboveSystemBar = useBottomInset();
 
   useEffect(() => {
     if (!store.getState().main.isConnected) toast.error(translate('offlineMessage'));
@@ -33,6 +35,7 @@ export function NotificationBoard() {
       </Text>
       <FlatList
         data={list}
+        contentContainerStyle={aboveSystemBar}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <BulletinRow bulletin={item} look="phone" onPress={() => open(item)} />}
         ItemSeparatorComponent={Separator}

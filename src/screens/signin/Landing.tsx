@@ -3,6 +3,7 @@ import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { CheckBox } from '#/components/controls/CheckBox';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TextField } from '#/components/fields/TextField';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
@@ -42,7 +43,7 @@ function LandingForm(props: ReturnType<typeof useAccessCode>) {
         onChangeText={props.changeCode}
         errorText={invalid ? translate('accessCodeIsInvalid') : ''}
         hideStar
-        trail={invalid && <Image source={images.ErrorIcon} alt="" style={styles.error} />}
+        trail={invalid && <DecorativeImage source={images.ErrorIcon} style={styles.error} />}
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="organization"

@@ -1,8 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TextField } from '#/components/fields/TextField';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
@@ -79,7 +80,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
         onChangeText={props.changeUsername}
         errorText={refused ? translate('usernameIsInvalid') : ''}
         hideStar
-        trail={refused && <Image source={images.ErrorIcon} alt="" style={styles.error} />}
+        trail={refused && <DecorativeImage source={images.ErrorIcon} style={styles.error} />}
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="username"

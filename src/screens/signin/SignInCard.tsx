@@ -1,16 +1,8 @@
 import { PropsWithChildren } from 'react';
-import {
-  Image,
-  Keyboard,
-  KeyboardAvoidingView,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { Keyboard, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { appVersion, isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -43,7 +35,7 @@ export function SignInForm({ children }: PropsWithChildren) {
       </ScrollView>
       <View style={styles.imprint}>
         <View style={styles.copyright}>
-          <Image source={images.Copyright} alt="" style={styles.sign} />
+          <DecorativeImage source={images.Copyright} style={styles.sign} />
           <Text style={styles.small}>
             {translate('Copyright2021').replace('2021', String(new Date().getFullYear()))}
           </Text>

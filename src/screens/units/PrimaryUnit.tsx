@@ -1,8 +1,9 @@
 import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { Button } from '#/components/controls/Button';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import type { StackParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
@@ -36,7 +37,7 @@ export function PrimaryUnit() {
             {translate('PrimaryUnit')}
           </Text>
           <Text style={styles.text}>{translate('SelectPrimaryUnitMessage')}</Text>
-          <Image source={images.ItemSelectImage} alt="" style={styles.picture} />
+          <DecorativeImage source={images.ItemSelectImage} style={styles.picture} />
           <Button
             buttonText={translate('SELECTPRIMARYUNIT')}
             onButtonPress={choose('SelectYourPrimaryUnit', true)}

@@ -1,16 +1,8 @@
 import { ReactElement, useEffect, useRef, useState } from 'react';
-import {
-  ActivityIndicator,
-  Animated,
-  FlatList,
-  Image,
-  Pressable,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { ActivityIndicator, Animated, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { Unit } from '#/api/inventory';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
@@ -96,7 +88,7 @@ export function UnitRow({ unit, first = true, onPress, ticked, opens }: UnitRowP
       onPress={() => onPress(unit)}
       style={({ pressed }) => [styles.row, !first && styles.line, pressed && styles.pressed]}
     >
-      {opens && <Image source={images.BackBox} alt="" style={styles.door} />}
+      {opens && <DecorativeImage source={images.BackBox} style={styles.door} />}
       <View style={styles.texts}>
         <Text style={styles.name}>{unit.unitName}</Text>
         <Text style={styles.detail}>{unit.unitCode}</Text>
@@ -104,7 +96,7 @@ export function UnitRow({ unit, first = true, onPress, ticked, opens }: UnitRowP
           {unit.noOfAccounts ?? 0} {translate('accounts')}
         </Text>
       </View>
-      {isTicked && <Image source={images.GreenTick} alt="" style={styles.tick} />}
+      {isTicked && <DecorativeImage source={images.GreenTick} style={styles.tick} />}
     </Pressable>
   );
 }

@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { Image, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import type { FiscalWeek } from '#/api/inventory';
-import { MaterialTouchable } from '#/components/fields/TextField';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
+import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { IconButton } from '#/components/controls/IconButton';
 import { dayOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
@@ -56,7 +57,7 @@ function WeekPanel({
   return (
     <View style={[styles.panel, props.fiscalContainerStyle]}>
       <View style={styles.top}>
-        <Image source={images.calender} alt="" style={styles.calendar} />
+        <DecorativeImage source={images.calender} style={styles.calendar} />
         <Text style={styles.caption}>{translate('FiscalWeek')}</Text>
         <IconButton
           picture={open ? 'UpArrow' : 'DownArrow'}

@@ -1,9 +1,11 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 
 import type { FiscalWeek } from '#/api/inventory';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
+import { FieldList } from '#/components/fields/FieldList';
 import { useConfirm } from '#/components/layers/Dialog';
 import { Loader } from '#/components/layers/Loader';
 import { HomeParams, navigation } from '#/components/navigation';
@@ -59,11 +61,11 @@ export function InventoryHome() {
       <SafeAreaProvider>
         <HomeHeader session={session} addEntry={levels.addEntry} />
         <BannerRoom />
-        <FlatList
+        <FieldList
           data={isShown ? locations : []}
           keyExtractor={({ classificationId }) => String(classificationId)}
           contentContainerStyle={styles.content}
-          keyboardShouldPersistTaps="handled"
+          initialNumToRender={10}
           ListHeaderComponent={
             <View style={styles.status}>
               {locations && <Search isRemoving={isRemoving} isTakingInventory={isTakingInventory} />}
@@ -140,7 +142,7 @@ function SyncOffNotice() {
   if (isOn) return null;
   return (
     <SafeAreaView edges={['top']} style={styles.notice}>
-      <Image source={images.ErrorIcon} alt="" style={styles.noticeMark} />
+      <DecorativeImage source={images.ErrorIcon} style={styles.noticeMark} />
       <Text style={styles.noticeText}>{translate('dataSyncTurnedOffMsg')}</Text>
     </SafeAreaView>
   );
@@ -220,7 +222,7 @@ function Week({ session: { week, weeks, changeWeek } }: { session: Session }) {
 
 const NoLocations = () => (
   <View style={styles.empty}>
-    <Image source={images.EmptyLocation} alt="" style={styles.picture} />
+    <DecorativeImage source={images.EmptyLocation} style={styles.picture} />
     <Text style={styles.emptyText}>
       {translate('emptyLocationMessage')} <Text style={styles.plus}>{'"+"'}</Text>
     </Text>

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { InventorySummary } from '#/api/inventory';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
@@ -35,9 +36,8 @@ export function ModeBox({ isRemoving, onSwitch, hasLocations, summary }: ModeBox
             onPress={onSwitch}
             style={({ pressed }) => [styles.option, pressed && styles.pressed]}
           >
-            <Image
+            <DecorativeImage
               source={isMarked ? images.RadioEnabled : images.RadioDisabled}
-              alt=""
               style={[styles.mark, isMarked && styles.marked]}
             />
             <Text style={styles.text}>{text}</Text>

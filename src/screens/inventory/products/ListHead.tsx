@@ -1,6 +1,7 @@
 import { ReactNode, useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { SortPopUp } from '#/components/fields/OptionPicker';
 import { images } from '#/foundation/images';
@@ -50,7 +51,7 @@ export const LineLink = ({ text, onPress, disabled = false }: LinkProps) => (
 export const ShowMore = ({ onPress }: { onPress: () => void }) => (
   <Pressable role="button" onPress={onPress} style={[styles.link, styles.more]}>
     <Text style={styles.linkText}>{translate('ShowMore')}</Text>
-    <Image source={images.DownArrowLong} alt="" style={styles.arrow} />
+    <DecorativeImage source={images.DownArrowLong} style={styles.arrow} />
   </Pressable>
 );
 

@@ -1,6 +1,7 @@
 import { memo } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton } from '#/components/controls/IconButton';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
@@ -52,7 +53,7 @@ export const PhoneProduct = memo(function PhoneProduct({
           style={({ pressed }) => pressed && styles.pressed}
         >
           {info}
-          {isChosen && <Image source={images.GreenTick} alt="" style={styles.check} />}
+          {isChosen && <DecorativeImage source={images.GreenTick} style={styles.check} />}
         </Pressable>
       ) : (
         info

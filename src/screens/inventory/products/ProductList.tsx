@@ -1,8 +1,8 @@
-import { ReactElement, ReactNode, useRef, useState } from 'react';
-import { Animated, FlatList, StyleSheet, Text, View } from 'react-native';
+import { ReactElement, ReactNode, useState } from 'react';
+import { Animated, StyleSheet, Text, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { useKeypadRows } from '#/components/fields/Keypad';
+import { FieldList } from '#/components/fields/FieldList';
 import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
 import { translate } from '#/texts';
@@ -31,18 +31,13 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
   const { chosen, tab, edit, enter, leave } = products;
   const { onMore, onToggle, hasEmptyText = true } = props;
   const rows = props.rows ?? products.rows;
-  const list = useRef<FlatList<ProductRow>>(null);
   const [offset] = useState(() => new Animated.Value(0));
-  useKeypadRows({
-    count: rows.length,
-    reveal: (index) => list.current?.scrollToIndex({ index, viewPosition: 0.4, animated: false }),
-  });
 
   return (
     <View style={styles.page}>
       {props.search(offset)}
-      <FlatList
-        ref={list}
+      <FieldList
+        revealsRows
         data={rows}
         keyExtractor={({ productId }) => String(productId)}
         renderItem={({ item, index }) => (
@@ -64,25 +59,10 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
         scrollEventThrottle={50}
         onEndReached={() => props.pagesByScrolling && products.hasMore && products.more()}
         onEndReachedThreshold={0.5}
-        onScrollToIndexFailed={({ index, averageItemLength }) =>
-          list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
-        }
-        keyboardShouldPersistTaps="handled"
-        automaticallyAdjustKeyboardInsets
-        {...pace}
       />
     </View>
   );
 }
-
-/** Set for whoever types: a digit has to wait until the list has drawn what it began. */
-const pace = {
-  initialNumToRender: 2,
-  maxToRenderPerBatch: 1,
-  updateCellsBatchingPeriod: 16,
-  windowSize: 5,
-  strictMode: true, // a changed row leaves the other cells alone
-};
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

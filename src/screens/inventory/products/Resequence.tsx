@@ -1,15 +1,11 @@
 import { ReactNode, useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
-import Animated, { useAnimatedRef } from 'react-native-reanimated';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import Sortable from 'react-native-sortables';
 
 import { Button } from '#/components/controls/Button';
-import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { ProductPicture } from '#/components/products/ProductCells';
+import { DragList } from '#/components/products/DragList';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors } from '#/foundation/theme';
 import { storeSequence } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { translate } from '#/texts';
@@ -25,7 +21,6 @@ type ResequenceProps = {
 /** The rows to be dragged into a new order, which Done stores. Those of a further page follow. */
 export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
   const { bottom } = useSafeAreaInsets();
-  const scroll = useAnimatedRef<Animated.ScrollView>();
   const [moved, setMoved] = useState(rows);
   const isKnown = new Set(moved.map(({ productId }) => productId));
   const arranged = [...moved, ...rows.filter(({ productId }) => !isKnown.has(productId))];
@@ -38,19 +33,14 @@ export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
   return (
     <>
       {header}
-      <Animated.ScrollView ref={scroll} style={styles.list} contentContainerStyle={styles.rows}>
-        <Sortable.Grid
-          columns={1}
-          rowGap={6}
-          data={arranged}
-          keyExtractor={({ productId }) => String(productId)}
-          renderItem={({ item }) => <DragRow row={item} />}
-          onDragEnd={({ data }) => setMoved(data)}
-          overDrag="vertical"
-          scrollableRef={scroll}
-        />
-        {more}
-      </Animated.ScrollView>
+      <DragList
+        rows={arranged}
+        keyOf={({ productId }) => String(productId)}
+        pictureOf={({ imageUrl }) => imageUrl}
+        nameOf={({ productDescription }) => productDescription}
+        onReorder={setMoved}
+        footer={more}
+      />
       <View style={[styles.done, { paddingBottom: bottom + 8 }]}>
         <Button buttonText={translate('Done')} onButtonPress={() => void finish()} />
       </View>
@@ -58,30 +48,7 @@ export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
   );
 }
 
-const DragRow = ({ row }: { row: ProductRow }) => (
-  <View style={styles.row}>
-    <Image source={images.DraggableDots} alt="" style={styles.handle} />
-    <ProductPicture uri={row.imageUrl} size={40} />
-    <Text style={styles.name}>{row.productDescription}</Text>
-  </View>
-);
-
 const styles = StyleSheet.create({
-  list: { flex: 1 },
-  rows: { paddingHorizontal: 16, paddingBottom: 8 },
-  row: {
-    minHeight: TOUCH_TARGET + 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    padding: 8,
-    borderWidth: 1,
-    borderColor: '#DFE2E2',
-    borderRadius: 8,
-    backgroundColor: colors.white,
-  },
-  handle: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  name: { flex: 1, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   done: {
     padding: 8,
     borderTopWidth: 1,

@@ -1,0 +1,64 @@
+import { Ref, useImperativeHandle, useRef } from 'react';
+import { FlatList, FlatListProps } from 'react-native';
+
+import { FieldScrollProps, useFieldScrolling } from './FieldScrollView';
+import type { KeypadRows } from './inputFocusRegistry';
+import { useKeypadRows } from './Keypad';
+
+type FieldListProps<Row> = FlatListProps<Row> &
+  FieldScrollProps & {
+    /**
+     * Lets Next go on to rows that are not rendered yet, where a field's `position` names its row's index in `data`.
+     * One list on a screen may. With another numbering, call `useKeypadRows` and `scrollToRow` yourself.
+     */
+    revealsRows?: boolean;
+    ref?: Ref<FlatList<Row> | null>;
+  };
+
+/** The list for rows with text fields: a `FieldScrollView` that renders only the rows in sight, at a typist's pace. */
+export function FieldList<Row>({
+  insetBottom,
+  contentContainerStyle,
+  revealsRows,
+  ref,
+  ...props
+}: FieldListProps<Row>) {
+  const list = useRef<FlatList<Row>>(null);
+  useImperativeHandle<FlatList<Row> | null, FlatList<Row> | null>(ref, () => list.current, []);
+  const scrolling = useFieldScrolling({ insetBottom, contentContainerStyle });
+  return (
+    <>
+      <FlatList
+        ref={list}
+        onScrollToIndexFailed={({ index, averageItemLength }) =>
+          list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
+        }
+        {...scrolling}
+        {...pace}
+        {...props}
+      />
+      {revealsRows && (
+        <RowsForKeypad count={props.data?.length ?? 0} reveal={(index) => scrollToRow(list.current, index)} />
+      )}
+    </>
+  );
+}
+
+/** Brings a row of a `FieldList` into sight, a little above the middle, where no keyboard covers it. */
+export function scrollToRow<Row>(list: FlatList<Row> | null, index: number): void {
+  list?.scrollToIndex({ index, viewPosition: 0.4, animated: false });
+}
+
+function RowsForKeypad(rows: KeypadRows) {
+  useKeypadRows(rows);
+  return null;
+}
+
+/** Set for whoever types: a digit has to wait until the list has drawn what it began. */
+const pace = {
+  initialNumToRender: 2,
+  maxToRenderPerBatch: 1,
+  updateCellsBatchingPeriod: 16,
+  windowSize: 5,
+  strictMode: true, // a changed row leaves the other cells alone
+};
