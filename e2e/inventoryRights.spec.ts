@@ -57,7 +57,8 @@ test('the entries to moving, off-catalog items, searching and removing open thei
   await visit('AreaPlaceSearch');
   await app.press('Plus');
   await app.press('Add Off-catalog item');
-  await visit('AddOffCatalogItem');
+  await expect(app.control('ADD ITEM')).toBeDisabled();
+  await app.press('Close');
   await choose(app, 'Orange juice 16', 'Move Item');
   await visit('MoveProduct');
 });

@@ -26,7 +26,9 @@ const screens: Record<RouteName, ComponentType> = {
   Products: lazyScreen(() => import('#/screens/inventory/products/Products').then((file) => file.Products)),
   TakeReminder: TitleScreen,
   MoveProduct: TitleScreen,
-  AddOffCatalogItem: TitleScreen,
+  AddOffCatalogItem: lazyScreen(() =>
+    import('#/screens/inventory/operations/AddOffCatalogItem').then((file) => file.AddOffCatalogItemScreen),
+  ),
   CloseInventory: TitleScreen,
   InvnetoryGlobalSearch: TitleScreen,
   AreaPlaceSearch: TitleScreen,

@@ -73,8 +73,10 @@ export type StackParams = {
   Products: ProductsParams;
   TakeReminder: Open;
   MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean };
-  /** `classificationDetails`: the level that is to hold the item. */
-  AddOffCatalogItem: { classificationDetails: ListedLevel; sequenceNumber: number };
+  /** For the level that is to hold the item; or for a receipt, whose editor finds it in its parameter `offCatalogItem`. */
+  AddOffCatalogItem:
+    | { classificationDetails: ListedLevel; sequenceNumber: number }
+    | { fromScreen: 'Receving'; customSKU: string };
   CloseInventory: Open;
   InvnetoryGlobalSearch: Open;
   AreaPlaceSearch: AreaPlaceSearchParams;

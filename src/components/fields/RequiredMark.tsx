@@ -1,0 +1,23 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+/** The line below a field that must be filled. Hidden, it keeps its room: the form does not jump. */
+export const RequiredMark = ({ isHidden = false }: { isHidden?: boolean }) => (
+  <Text aria-hidden={isHidden} style={styles.mark}>
+    <Text style={styles.star}>{isHidden ? ' ' : '*'}</Text>
+    {!isHidden && translate('Required').replace('*', '')}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  mark: {
+    marginTop: 2,
+    marginHorizontal: 12,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(12),
+  },
+  star: { color: colors.errorText },
+});

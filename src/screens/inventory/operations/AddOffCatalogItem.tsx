@@ -1,0 +1,68 @@
+import { CommonActions, RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+
+import type { OffCatalogItemBody } from '#/api/inventory';
+import type { StackParams } from '#/components/navigation';
+import { OffCatalogForm } from '#/components/products/OffCatalogForm';
+import { isTablet } from '#/foundation/device';
+import { whenOnline } from '#/session/rights';
+import { addProductItemOffCatalog } from '#/store/inventoryActions';
+
+import { changeInventory } from '../changeInventory';
+import { InventoryBanners } from '../InventoryBanners';
+
+type AddOffCatalogItemProps = {
+  /** The level that is to hold the item. */
+  classificationDetails: { classificationId: number };
+  onPressCross: () => void;
+};
+
+/** Adds an item to a level of the inventory. Its host draws `InventoryBanners`. */
+export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOffCatalogItemProps) {
+  async function add(body: OffCatalogItemBody) {
+    const { classificationId } = classificationDetails;
+    const result = await changeInventory({
+      request: (unitId) => addProductItemOffCatalog(unitId, { ...body, classificationId }),
+      apply: async () => undefined, // only the service can make its row
+      download: 'awaited',
+      texts: { done: 'OffCatalogItemHasBeenAdded', refused: 'unableToAddItem' },
+      offline: isTablet ? 'banner' : 'toast',
+      lines: {
+        sent: 'Add Off catalog Item API called',
+        done: ['Add offcatalog item API success', 'Locations fetch called after add offcatalog item success'],
+        refused: 'Add Offcatalog API error',
+      },
+    });
+    if (result === 'done') onPressCross();
+  }
+  return <OffCatalogForm onSubmit={(body) => void add(body)} onClose={onPressCross} />;
+}
+
+/** On phones. For a receipt nothing is sent: the item goes into the opener's route parameter `offCatalogItem`. */
+export function AddOffCatalogItemScreen() {
+  const { params } = useRoute<RouteProp<StackParams, 'AddOffCatalogItem'>>();
+  const navigation = useNavigation();
+  const close = () => void (navigation.isFocused() && navigation.goBack());
+
+  function handBack(offCatalogItem: OffCatalogItemBody) {
+    if (!navigation.isFocused()) return; // a second press
+    const source = navigation.getState()?.routes.at(-2)?.key;
+    navigation.dispatch({ ...CommonActions.setParams({ offCatalogItem }), source });
+    close();
+  }
+
+  if ('fromScreen' in params)
+    return (
+      <OffCatalogForm
+        customSKU={params.customSKU}
+        hasCancel
+        onSubmit={whenOnline(handBack, 'noInternet')}
+        onClose={close}
+      />
+    );
+  return (
+    <>
+      <AddOffCatalogItem classificationDetails={params.classificationDetails} onPressCross={close} />
+      <InventoryBanners />
+    </>
+  );
+}
