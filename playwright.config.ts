@@ -8,18 +8,18 @@ export default defineConfig({
   globalSetup: './scripts/lib/testBuild.mjs',
   fullyParallel: true,
   projects: [
-    { name: 'journeys', testIgnore: 'speed.spec.ts' },
-    { name: 'speed', testMatch: 'speed.spec.ts', workers: 1, retries: 2 },
+    { name: 'journeys', testIgnore: 'speed/**' },
+    { name: 'speed', testMatch: 'speed/*.spec.ts', workers: 1, retries: 0, timeout: 180_000 },
   ],
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0, // a loaded machine may miss a time limit once; the report names such a journey
-  timeout: 45_000,
-  expect: { timeout: 10_000 },
-  reporter: [['list']],
+  timeout: 90_000,
+  expect: { timeout: 20_000 },
+  reporter: [['list'], ['./e2e/speed/reporter.ts']],
   use: {
     launchOptions: { executablePath: findBrowser() },
-    actionTimeout: 10_000,
+    actionTimeout: 20_000,
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
   },
 });

@@ -86,6 +86,16 @@ export class App {
     return this.page.getByText(text, { exact: true }).filter({ visible: true });
   }
 
+  /** Lets timers that the app has set run out at once, in place of waiting for them. Needs `controlClock` before the start. */
+  skip(milliseconds: number): Promise<void> {
+    return this.page.clock.fastForward(milliseconds);
+  }
+
+  /** The clock goes on as ever, and can be moved ahead. */
+  controlClock(): Promise<void> {
+    return this.network.clock.install();
+  }
+
   /** Closes the app and opens it again; what it has stored stays. */
   async restart(): Promise<void> {
     const browser = this.network;

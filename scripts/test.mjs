@@ -1,4 +1,4 @@
-// npm test: every check there is. The steps of a group run side by side.
+// npm test: every check but the timed ones. The steps of a group run side by side.
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -21,7 +21,6 @@ const groups = [
     'iOS bundle': () => bundle('ios'),
   },
   { Journeys: () => tool('playwright', ['test', '--project=journeys']) },
-  { Speed: () => tool('playwright', ['test', '--project=speed', '--output=test-results/speed']) },
 ];
 
 await install();

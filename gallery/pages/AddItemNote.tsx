@@ -11,7 +11,7 @@ export default show(AddItemNote, {
       isApiToBeCalled: true,
       data: 'Leave at the back door',
     },
-    'a new note': { status: true, isItemNoteText: true, sessionId: '42' },
+    'a new note': { status: true, isItemNoteText: true, sessionId: '42', autoFocus: true },
     'only to be read': { data: 'Leave at the back door', disable: true },
     'longest text': { status: true, data: 'W'.repeat(56) },
     'no note': { data: null },

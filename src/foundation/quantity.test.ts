@@ -44,13 +44,21 @@ test.each([
   { name: 'cases by weight', row: beef, unit: 'cs', quantity: 2, expected: 50 },
   { name: 'eaches by weight', row: beef, unit: 'ea', quantity: 3, expected: 7.5 },
   { name: 'an empty field', row: beef, unit: 'cs', quantity: '', expected: 0 },
-  { name: 'no price', row: {}, unit: 'ea', quantity: 3, expected: 0 },
+  { name: 'no price', row: {}, unit: 'ea', quantity: 3, expected: null },
+  { name: 'no weight', row: { ...beef, averageWeight: 0 }, unit: 'cs', quantity: 1, expected: null },
+  {
+    name: 'the weight of an order line',
+    row: { ...beef, averageWeight: 0, caseDetail: { averageWeight: 5 } },
+    unit: 'cs',
+    quantity: 2,
+    expected: 100,
+  },
   {
     name: 'unknown eaches in a case',
     row: { ...beef, unitsPerCase: null },
     unit: 'ea',
     quantity: 3,
-    expected: 0,
+    expected: null,
   },
 ] as const)('line total: $name', ({ row, unit, quantity, expected }) => {
   expect(lineTotal(row, unit, quantity)).toBe(expected);

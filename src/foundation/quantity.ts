@@ -65,13 +65,24 @@ type Priced = {
   /** Of a case. */
   averageWeight?: number | null;
   unitsPerCase?: number | null;
+  /** Order and receipt lines name the weight of a case here. */
+  caseDetail?: { averageWeight?: number | null } | null;
+  eachDetail?: { averageWeight?: number | null } | null;
 };
 
-/** The price of so many cases ("cs") or eaches ("ea"). What is sold by weight has its price by weight. */
-export function lineTotal(row: Priced, unit: 'cs' | 'ea', quantity: Quantity): number {
-  const price = (unit === 'cs' ? row.casePrice : row.eachPrice) ?? 0;
-  const parts = unit === 'cs' ? 1 : (row.unitsPerCase ?? 0);
-  const weight = row.catchWeight ? (row.averageWeight ?? 0) / parts : 1;
-  const total = price * weight * numberOf(quantity);
-  return Number.isFinite(total) ? roundTo(total, 6) : 0;
+/**
+ * The price of so many cases ("cs") or eaches ("ea"). What is sold by weight has its price by weight. Null where price
+ * or weight is unknown.
+ */
+export function lineTotal(row: Priced, unit: 'cs' | 'ea', quantity: Quantity): number | null {
+  const price = unit === 'cs' ? row.casePrice : row.eachPrice;
+  const weight = row.catchWeight ? weightOf(row, unit) : 1;
+  if (price === null || price === undefined || weight === null) return null;
+  return roundTo(price * weight * (numberOf(quantity) || 0), 6);
+}
+
+function weightOf(row: Priced, unit: 'cs' | 'ea'): number | null {
+  const ofCase = row.averageWeight || (unit === 'cs' ? row.caseDetail : row.eachDetail)?.averageWeight;
+  const parts = unit === 'cs' ? 1 : row.unitsPerCase;
+  return ofCase && parts ? ofCase / parts : null;
 }

@@ -44,8 +44,6 @@ type TabletFrameProps = RailProps & {
   onAccountChange?: () => void;
   /** Takes the place of opening the cart. */
   onCartPress?: () => void;
-  /** Given to the cart, which calls it on the way back. */
-  fetchData?: () => void;
   /** Where a screen shows other cart figures than the last ones that the service told. */
   summary?: CartSummary | null;
   /** 'action' keeps the accounts icon, which then does nothing. */
@@ -93,7 +91,7 @@ export function TabletFrame({ children, busy = false, task, ...props }: TabletFr
 }
 
 function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
-  const { accountHide = false, offlineText, fetchData } = props;
+  const { accountHide = false, offlineText } = props;
   const { OrderCutoff, Notifications } = useContext(FramePiecesContext);
   const [open, setOpen] = useHeaderPanel<'accounts' | 'notifications'>();
   const { top } = useSafeAreaInsets();
@@ -103,7 +101,7 @@ function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
   // What stands to the right of the bell moves the bell, and what hangs below it.
   const besideBell = !may('ACCESS_MOBILE_APP_ORDERING_MODULE') ? 12 : summary?.itemCount ? 104 : 52;
   const online = (action: () => void) => whenOnline(action, offlineText);
-  const openCart = () => navigation.navigate('TabScHome', { fetchData });
+  const openCart = () => navigation.navigate('TabScHome');
   const close = () => setOpen(null);
   return (
     <>

@@ -19,6 +19,10 @@ type AddItemNoteProps = {
   /** A note is saved at the service: it can be cleared. */
   isApiToBeCalled?: boolean;
   sessionId?: string;
+  /** At each key. On a device a press on a button brings no blur, so the host keeps this text itself. */
+  onChangeText?: (text: string) => void;
+  /** The user has just asked to write a note. Without it, only a change of `status` takes the focus. */
+  autoFocus?: boolean;
   /** At each blur, also when nothing was changed. */
   onChangeItemNote?: (note: { data: string | undefined; sessionId: string | undefined }) => void;
 };
@@ -37,10 +41,15 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
   }
 
   const field = useRef<TextInput>(null);
+  // A box that merely mounts open, as in a list that is scrolled, leaves the focus where it is.
+  const wasOpen = useRef(status && !props.autoFocus);
   const focusIfNew = useEffectEvent(() => {
     if (data === undefined || data === null) field.current?.focus();
   });
   useEffect(() => {
+    const isJustOpened = status && !wasOpen.current;
+    wasOpen.current = status;
+    if (!isJustOpened) return;
     const timer = setTimeout(() => focusIfNew(), 100);
     return () => clearTimeout(timer);
   }, [status]);
@@ -56,7 +65,10 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
         ref={field}
         aria-label={title}
         value={text ?? ''}
-        onChangeText={setText}
+        onChangeText={(typed) => {
+          setText(typed);
+          props.onChangeText?.(typed);
+        }}
         maxLength={MAX_LENGTH}
         editable={editable}
         multiline

@@ -15,7 +15,11 @@ import { Overlay } from '../layers/Overlay';
 import { useConnectionLoss } from '../useConnectionLoss';
 
 type Options = {
-  onCode: (code: string) => void;
+  onCode: (code: string, source: 'camera' | 'typedCode') => void;
+  /** The overlay was closed without a code. */
+  onClose?: () => void;
+  /** The camera is open from the start. */
+  startsOpen?: boolean;
   /** Refuses to open, and closes, without a connection. */
   internetCheck?: boolean;
   /** Below the camera and below the typed code. */
@@ -23,19 +27,22 @@ type Options = {
 };
 
 /** A barcode by camera or typed. Its host calls `open` and draws `element`. */
-export function useBarcodeOverlay({ onCode, internetCheck = false, below }: Options) {
-  const [view, setView] = useState<'camera' | 'typed' | null>(null);
+export function useBarcodeOverlay({ onCode, onClose, startsOpen, internetCheck = false, below }: Options) {
+  const [view, setView] = useState<'camera' | 'typed' | null>(startsOpen ? 'camera' : null);
   const [code, setCode] = useState('');
-  const close = () => setView(null);
-  useConnectionLoss(() => internetCheck && close());
+  useConnectionLoss(() => internetCheck && view && close());
 
+  function close() {
+    setView(null);
+    onClose?.();
+  }
   function showCamera() {
     setCode('');
     setView('camera');
   }
   function take(found: string) {
-    close();
-    onCode(found);
+    setView(null);
+    onCode(found, view === 'camera' ? 'camera' : 'typedCode');
   }
 
   return {

@@ -18,6 +18,12 @@ export type SearchProps = {
   search?: SearchText;
   /** Whether scanning needs a connection. */
   internetCheck?: boolean;
+  /** Opens dictation or the scanner as soon as the field appears. */
+  startsWith?: 'dictation' | 'scanner';
+  /** The field's own scanner has been asked for. */
+  onScanOpen?: () => void;
+  /** The field's own scanner was closed without a code. */
+  onScanClose?: () => void;
   value?: string;
   onChangeText?: (text: string) => void;
   onSubmitEditing?: () => void;
@@ -126,16 +132,31 @@ export function SearchBarNew(props: SearchBarNewProps) {
 }
 
 /** What a search field shows and does, and what it opens by itself. */
-export function useSearch({ search, internetCheck, ...given }: SearchProps) {
-  const [listening, setListening] = useState(false);
-  const barcode = useBarcodeOverlay({ onCode: (code) => search?.take(code), internetCheck });
+export function useSearch({
+  search,
+  internetCheck,
+  startsWith,
+  onScanOpen,
+  onScanClose,
+  ...given
+}: SearchProps) {
+  const [listening, setListening] = useState(startsWith === 'dictation');
+  const barcode = useBarcodeOverlay({
+    onCode: (code, source) => search?.take(code, source),
+    onClose: onScanClose,
+    startsOpen: startsWith === 'scanner',
+    internetCheck,
+  });
   const own = search && {
     value: search.text,
     onChangeText: search.setText,
     onSubmitEditing: search.submit,
     onPressCross: search.clear,
     onPressMic: () => setListening(true),
-    onPressScan: barcode.open,
+    onPressScan: () => {
+      onScanOpen?.();
+      barcode.open();
+    },
   };
   // The key keeps them mounted when a bar changes its form beneath them.
   const overlays: ReactNode = search && (

@@ -12,7 +12,7 @@ const pageOf = (text: string, page: number, last = false): Page<string> => ({
 });
 
 /** A list on the screen whose answers arrive when the test says so, in any order. */
-function shownList() {
+function shownList(firstPage?: Page<string>) {
   const asked: { page: number; answer: (reply: Page<string> | null) => Promise<void> }[] = [];
   const shown = {} as { list: List };
   const load = (page: number) =>
@@ -20,7 +20,7 @@ function shownList() {
       asked.push({ page, answer: (reply) => act(async () => resolve(reply)) });
     });
   function Screen() {
-    shown.list = usePagedList(load);
+    shown.list = usePagedList(load, { firstPage });
     return null;
   }
   act(() => void create(createElement(Screen)));
@@ -103,4 +103,15 @@ test.each<{ name: string; answer: Page<string>; goesOn: boolean }>([
   await asked[0]!.answer(answer);
   await more();
   expect(asked).toHaveLength(goesOn ? 2 : 1);
+});
+
+test('a list goes on from a page that it was given, and a failed reload is not an empty list', async () => {
+  const { asked, now, reload, more } = shownList(pageOf('milk', 0));
+  await more();
+  expect(asked.map(({ page }) => page)).toEqual([1]);
+  act(() => now().clear());
+  await asked[0]!.answer(pageOf('milk', 1));
+  await reload();
+  await asked[1]!.answer(null);
+  expect(now()).toMatchObject({ rows: [], loaded: false, failed: true });
 });

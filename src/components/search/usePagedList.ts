@@ -1,19 +1,34 @@
 import { useEffect, useRef, useState } from 'react';
 
 /** A page as the service sends it. Without `last` the total tells where the list ends, or a page that is not full. */
-export type Page<Row> = { content?: readonly Row[] | null; last?: boolean; totalElements?: number };
+export type Page<Row> = {
+  content?: readonly Row[] | null;
+  last?: boolean | null;
+  totalElements?: number | null;
+};
 
 /** Gives the page, counted from 0; null when it failed. */
 type Load<Row> = (page: number, pageSize: number) => Promise<Page<Row> | null | undefined>;
 
 type Loaded<Row> = { rows: readonly Row[]; total: number; nextPage: number; ended: boolean };
 
+type Options<Row> = {
+  pageSize?: number;
+  /** A first page that has arrived already. Read once, when the list mounts. */
+  firstPage?: Page<Row> | null;
+};
+
+const empty = { rows: [], total: 0, nextPage: 0, ended: false };
+
 /** So few rows show without scrolling; a list at its end would ask for page after page. */
 const tooFewToScroll = 5;
 
 /** The rows of a long list, page by page. What arrives after a newer `reload` has started is dropped. */
-export function usePagedList<Row>(load: Load<Row>, { pageSize = 10 }: { pageSize?: number } = {}) {
-  const [list, setList] = useState<Loaded<Row>>({ rows: [], total: 0, nextPage: 0, ended: false });
+export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }: Options<Row> = {}) {
+  const [list, setList] = useState<Loaded<Row>>(() =>
+    firstPage ? joined(empty, 0, firstPage, pageSize) : empty,
+  );
+  const [outcome, setOutcome] = useState<'loaded' | 'failed' | null>(firstPage ? 'loaded' : null);
   const [busy, setBusy] = useState<'first' | 'next' | null>(null);
   const newest = useRef<Promise<unknown> | null>(null); // while a page is on its way
   useEffect(
@@ -23,28 +38,41 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10 }: { pageSize
     [],
   );
 
-  async function ask(page: number) {
+  async function ask(page: number): Promise<boolean | null> {
     setBusy(page === 0 ? 'first' : 'next');
     const mine = load(page, pageSize).catch(() => null);
     newest.current = mine;
     const answer = await mine;
-    if (newest.current !== mine) return;
+    if (newest.current !== mine) return null;
     newest.current = null;
     setBusy(null);
     // After a failed first page the rows are those of an older search: nothing may be added to them.
     setList((now) => (answer ? joined(now, page, answer, pageSize) : { ...now, nextPage: page }));
+    if (page === 0) setOutcome(answer ? 'loaded' : 'failed');
+    return Boolean(answer);
   }
 
   return {
     rows: list.rows,
     total: list.total,
-    /** The first page again, in place of all rows. */
+    /** The first page again, in place of all rows. Tells whether it came; null when it was superseded. */
     reload: () => ask(0),
     /** For a list at its end; a page that failed is asked for again, one that is on its way is waited for. */
     async more() {
       if (newest.current) await newest.current;
       else if (!list.ended && list.rows.length > tooFewToScroll) await ask(list.nextPage);
     },
+    /** Empties the list and drops a page that is on its way. */
+    clear() {
+      newest.current = null;
+      setBusy(null);
+      setOutcome(null);
+      setList(empty);
+    },
+    /** The newest first page has arrived: only then do no rows mean that there are none. */
+    loaded: outcome === 'loaded',
+    /** The newest first page has failed. */
+    failed: outcome === 'failed',
     loading: busy === 'first',
     loadingMore: busy === 'next',
   };
@@ -54,7 +82,7 @@ function joined<Row>(now: Loaded<Row>, page: number, answer: Page<Row>, pageSize
   const content = answer.content ?? [];
   const rows = page === 0 ? content : [...now.rows, ...content];
   const { totalElements: total, last } = answer;
-  const reached = total === undefined ? content.length < pageSize : rows.length >= total;
+  const reached = total === undefined || total === null ? content.length < pageSize : rows.length >= total;
   const ended = content.length === 0 || (last ?? reached);
   return { rows, total: total ?? rows.length, nextPage: page + 1, ended };
 }

@@ -1,7 +1,11 @@
 import { useEffect, useId, useState } from 'react';
 
 import { debounce, drop } from '#/foundation/debounce';
-import { atom } from '#/foundation/atom';
+import { useStableCallback } from '#/foundation/atom';
+
+/** How a text came. `submitted` is the return key, `cleared` the cross. */
+export type TextSource = 'typed' | 'submitted' | 'cleared' | FoundBy;
+export type FoundBy = 'spoken' | 'camera' | 'typedCode';
 
 type Options = {
   /** How long the user must pause, in ms. */
@@ -10,6 +14,10 @@ type Options = {
   minLength?: number;
   /** An emptied field does not wait for the pause. */
   clearsAtOnce?: boolean;
+  /** The wait in ms after a spoken or scanned text; none where it is not named. */
+  waits?: Partial<Record<FoundBy, number>>;
+  /** Neither typing nor the cross searches: only the return key, voice and scan do. */
+  onSubmitOnly?: boolean;
   /** A search that is in force already when the field appears. */
   initialText?: string;
 };
@@ -17,18 +25,20 @@ type Options = {
 export type SearchText = ReturnType<typeof useSearchText>;
 
 /** The text of a searched list. `search` is called once the user pauses; a waiting search ends with its screen. */
-export function useSearchText(search: (text: string) => unknown = () => {}, options: Options = {}) {
-  const { delay = 1000, minLength = 1, clearsAtOnce = false } = options;
+export function useSearchText(
+  search: (text: string, source: TextSource) => unknown = () => {},
+  options: Options = {},
+) {
+  const { delay = 1000, minLength = 1, clearsAtOnce = false, waits, onSubmitOnly = false } = options;
   const [text, keepText] = useState(options.initialText ?? '');
   const purpose = `search ${useId()}`;
-  const [latest] = useState(() => atom(search));
-  useEffect(() => latest.set(search), [latest, search]);
+  const searchNow = useStableCallback(search);
   useEffect(() => () => drop(purpose), [purpose]);
 
-  function searchFor(next: string, wait: number) {
+  function searchFor(next: string, source: TextSource, wait = 0) {
     drop(purpose);
-    if (wait === 0) latest.get()(next);
-    else debounce(purpose, () => latest.get()(next), wait);
+    if (wait === 0) searchNow(next, source);
+    else debounce(purpose, () => searchNow(next, source), wait);
   }
 
   return {
@@ -36,22 +46,30 @@ export function useSearchText(search: (text: string) => unknown = () => {}, opti
 
     setText(typed: string) {
       keepText(typed);
-      if (typed === '') searchFor('', clearsAtOnce ? 0 : delay);
-      else if (typed.length >= minLength) searchFor(typed, delay);
+      if (onSubmitOnly) drop(purpose);
+      else if (typed === '') searchFor('', 'typed', clearsAtOnce ? 0 : delay);
+      else if (typed.length >= minLength) searchFor(typed, 'typed', delay);
       else drop(purpose);
     },
 
     /** Spoken or scanned: such a text is complete. A spoken one may come as a number. */
-    take(found: string | number) {
+    take(found: string | number, source: FoundBy = 'spoken') {
       keepText(String(found));
-      searchFor(String(found), 0);
+      searchFor(String(found), source, waits?.[source]);
     },
 
-    submit: () => searchFor(text, 0),
+    /** Changes the text without searching, and cancels a search that is pending. */
+    show(shown: string) {
+      keepText(shown);
+      drop(purpose);
+    },
+
+    submit: () => searchFor(text, 'submitted'),
 
     clear() {
       keepText('');
-      searchFor('', 0);
+      if (onSubmitOnly) drop(purpose);
+      else searchFor('', 'cleared');
     },
   };
 }

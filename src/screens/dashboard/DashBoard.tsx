@@ -14,7 +14,7 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { isCloseToCutoff } from '#/session/accounts';
-import { askUser, Home, refreshOrdering } from '#/session/home';
+import { askUser, Home } from '#/session/home';
 import { useRights } from '#/session/rights';
 import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -35,7 +35,7 @@ export function DashBoard() {
   return (
     <>
       {isTablet ? (
-        <TabletFrame busy={home.busy} fetchData={refreshOrdering}>
+        <TabletFrame busy={home.busy}>
           <Sections home={home} />
         </TabletFrame>
       ) : (
@@ -66,7 +66,7 @@ function PhoneHome({ home }: { home: Home }) {
         showCartItems
         onCartPress={() => {
           setShowsAccounts(false);
-          navigation.navigate('ScHome', { fetchData: refreshOrdering });
+          navigation.navigate('ScHome');
         }}
       />
       {showsAccounts ? <OrderCutoff /> : <Sections home={home} />}

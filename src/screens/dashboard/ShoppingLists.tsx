@@ -10,7 +10,6 @@ import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
-import { refreshOrdering } from '#/session/home';
 import { useRights, whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
@@ -45,10 +44,7 @@ export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] })
 }
 
 const openList = whenOnline((data: ShoppingListInfo) =>
-  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', {
-    data,
-    fetchData: refreshOrdering,
-  }),
+  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }),
 );
 
 type ListCardProps = { list: ShoppingListInfo; disabled: boolean; isInCart: boolean; onAdd: () => void };

@@ -1,12 +1,15 @@
 import { useEffect, useRef } from 'react';
 
-import { showHome } from '#/components/navigation';
+import { RouteName, showHome } from '#/components/navigation';
+import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/enterHome';
-import { home as sharedHome, loadHome } from '#/session/home';
+import { home as sharedHome, loadHome, refreshOrdering } from '#/session/home';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
+
+const cartAndLists: readonly RouteName[] = ['ScHome', 'TabScHome', 'ShoppingListItems', 'TabSlItems'];
 
 /** The home's data, and the work of an entry into the homes: once, however often React mounts the screen. */
 export function useDashboard() {
@@ -28,6 +31,10 @@ export function useDashboard() {
   useEffect(() => {
     if (canCatchUp) void loadHome();
   }, [canCatchUp]);
+
+  useOnReturn((from) => {
+    if (cartAndLists.includes(from)) void refreshOrdering();
+  });
 
   return home;
 }

@@ -42,7 +42,7 @@ export function useUnitList({ lasting = false } = {}) {
     sought,
     search: lasting
       ? {
-          text: search.text,
+          ...search,
           setText: whenOnline(search.setText),
           take: whenOnline(search.take),
           submit: whenOnline(search.submit),

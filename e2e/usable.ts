@@ -1,0 +1,81 @@
+import { AxeBuilder } from '@axe-core/playwright';
+
+import { App, expect } from './app';
+
+// The screen in front, as someone with gloves, a screen reader or weak eyes meets it.
+
+const controls = ['button', 'link', 'checkbox', 'radio', 'switch', 'slider', 'tab', 'textbox', 'menuitem'];
+const everyControl = controls.map((role) => `[role=${role}]`).join() + ',button,input,textarea';
+
+/** Every control has a name and 44 points, every text has contrast, and nothing is cut off. */
+export async function expectUsable(app: App): Promise<void> {
+  await expectNothingCut(app);
+  expect.soft(await tooSmall(app), 'controls under 44 points').toEqual([]);
+  expect.soft(await violations(app), 'names, roles and contrast').toEqual([]);
+}
+
+export async function expectNothingCut(app: App): Promise<void> {
+  await animationsEnded(app);
+  expect.soft(await cutOff(app), 'texts that are cut off').toEqual([]);
+}
+
+/** Sheets slide in and banners fade in by changing styles. What never comes to rest is looked at after a second. */
+const animationsEnded = (app: App): Promise<void> =>
+  app.page.evaluate(async () => {
+    let changes = 0;
+    const observer = new MutationObserver(() => changes++);
+    observer.observe(document.body, { attributes: true, childList: true, subtree: true });
+    const end = performance.now() + 1000;
+    for (let stillFrames = 0; stillFrames < 5 && performance.now() < end; changes = 0) {
+      await new Promise(requestAnimationFrame);
+      stillFrames = changes ? 0 : stillFrames + 1;
+    }
+    observer.disconnect();
+  });
+
+async function violations(app: App): Promise<string[]> {
+  // The legacy mode opens no second page for each check.
+  const axe = new AxeBuilder({ page: app.page }).setLegacyMode().options({ resultTypes: ['violations'] });
+  return (await axe.analyze()).violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html} ${any[0]?.message ?? ''}`));
+}
+
+/** A link within a sentence is as high as its line. */
+const tooSmall = (app: App): Promise<string[]> =>
+  app.page
+    .locator(everyControl)
+    .filter({ visible: true })
+    .evaluateAll((all) =>
+      all
+        .filter((one) => !one.closest('[inert], [aria-hidden=true]'))
+        .filter((one) => one.role !== 'link' || getComputedStyle(one).display !== 'inline')
+        .map((one) => ({ one, box: one.getBoundingClientRect() }))
+        .filter(({ box }) => box.width < 43.9 || box.height < 43.9)
+        .map(
+          ({ one, box }) =>
+            `${one.getAttribute('aria-label') ?? one.textContent}: ${box.width} x ${box.height}`,
+        ),
+    );
+
+/** Texts that end without an ellipsis, and what can't be scrolled into the window. */
+const cutOff = (app: App): Promise<string[]> =>
+  app.page.evaluate(() => {
+    const isExcused = (one: Element | null): boolean => {
+      if (one === null) return false;
+      const { textOverflow, overflowX } = getComputedStyle(one);
+      const scrollsSideways = /auto|scroll/.test(overflowX) && one.scrollWidth > one.clientWidth;
+      return textOverflow === 'ellipsis' || scrollsSideways || isExcused(one.parentElement);
+    };
+    return [...document.querySelectorAll('#root *')]
+      .filter(
+        (one) =>
+          !one.closest('[inert], [aria-hidden=true]') && one.childElementCount === 0 && one.textContent,
+      )
+      .filter((one) => {
+        const { left, right, width } = one.getBoundingClientRect();
+        const isCut = getComputedStyle(one).overflowX !== 'visible' && one.scrollWidth > one.clientWidth + 1;
+        return width > 0 && (isCut || left < -1 || right > innerWidth + 1) && !isExcused(one);
+      })
+      .map((one) => one.textContent);
+  });
