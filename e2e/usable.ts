@@ -61,12 +61,10 @@ const tooSmall = (app: App): Promise<string[]> =>
 /** Texts that end without an ellipsis, and what can't be scrolled into the window. */
 const cutOff = (app: App): Promise<string[]> =>
   app.page.evaluate(() => {
-    const isExcused = (one: Element | null): boolean => {
-      if (one === null) return false;
-      const { textOverflow, overflowX } = getComputedStyle(one);
-      const scrollsSideways = /auto|scroll/.test(overflowX) && one.scrollWidth > one.clientWidth;
-      return textOverflow === 'ellipsis' || scrollsSideways || isExcused(one.parentElement);
-    };
+    const within = (one: Element | null, fits: (box: Element) => boolean): boolean =>
+      one !== null && (fits(one) || within(one.parentElement, fits));
+    const endsWell = (box: Element) => getComputedStyle(box).textOverflow === 'ellipsis';
+    const scrollsSideways = (box: Element) => /auto|scroll/.test(getComputedStyle(box).overflowX);
     return [...document.querySelectorAll('#root *')]
       .filter(
         (one) =>
@@ -75,7 +73,8 @@ const cutOff = (app: App): Promise<string[]> =>
       .filter((one) => {
         const { left, right, width } = one.getBoundingClientRect();
         const isCut = getComputedStyle(one).overflowX !== 'visible' && one.scrollWidth > one.clientWidth + 1;
-        return width > 0 && (isCut || left < -1 || right > innerWidth + 1) && !isExcused(one);
+        const isOutside = (left < -1 || right > innerWidth + 1) && !within(one, scrollsSideways);
+        return width > 0 && (isCut || isOutside) && !within(one, endsWell);
       })
       .map((one) => one.textContent);
   });
