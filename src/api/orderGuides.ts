@@ -112,6 +112,10 @@ export type CartLineUpdate = {
   cartCaseQuantity: number | string;
 };
 
+/** The same for several lines at once; null is a quantity that the line never had. */
+type CartBatchEntry = Pick<CartItem, 'productId' | 'accountId'> &
+  Record<'caseQuantity' | 'eachQuantity', number | string | null>;
+
 export const getCartSummary = endpoint((accountIds: Ids, unitId: Id) =>
   get<CartSummary>('CART_SUMMARY', { selectedAccountIds: idList(accountIds), unitId }),
 );
@@ -120,7 +124,7 @@ export const addUpdateCart = endpoint((unitId: Id, body: CartLineUpdate) =>
   post('ADD_UPDATE_CART', { at: unitId, body }),
 );
 
-export const addUpdateItems = endpoint((unitId: Id, body: readonly CartItem[]) =>
+export const addUpdateItems = endpoint((unitId: Id, body: readonly CartBatchEntry[]) =>
   post('ADD_UPDATE_ITEMS', { query: { unitId, replaceQuantities: true }, body }),
 );
 
@@ -136,10 +140,8 @@ export type SubstituteOptionsRequest = {
   showSubstitutions: boolean;
 };
 
-type ProductInCart = Pick<
-  CatalogProduct,
-  'productId' | 'cartEachQuantity' | 'cartCaseQuantity' | 'catalogOnlyItem' | 'accountId'
->;
+type ProductInCart = Pick<CatalogProduct, 'productId' | 'catalogOnlyItem' | 'accountId'> &
+  Partial<Record<'cartEachQuantity' | 'cartCaseQuantity', number | string | null>>;
 export type SubstitutionRequest = {
   sourceProduct: ProductInCart;
   substituteProducts: readonly ProductInCart[];

@@ -52,6 +52,15 @@ export type CatalogProduct = {
   productAttributeList?: ProductAttribute[];
 };
 
+/** A product as any screen holds it: a row of a list, a line of an order or of a receipt. */
+export type ShownProduct = { [Field in keyof CatalogProduct]?: CatalogProduct[Field] | null } & {
+  productId: number;
+  /** The name on a receipt's line. */
+  productName?: string | null;
+  caseDetail?: { averageWeight?: number | null } | null;
+  eachDetail?: { averageWeight?: number | null } | null;
+};
+
 /** Off the price of a case, and "split" off that of an each. */
 export type ProductRebate = {
   monetaryRebate?: number | null;

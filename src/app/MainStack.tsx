@@ -48,7 +48,7 @@ const screens: Record<RouteName, ComponentType> = {
   SubOrderGuide: TitleScreen,
   OgItems: TitleScreen,
   ProductDetails: TitleScreen,
-  Filter: TitleScreen,
+  Filter: lazyScreen(() => import('#/components/filters/useProductFilter').then((file) => file.Filter)),
   ShoppingListItems: TitleScreen,
   globalSearchText: TitleScreen,
   globalSearchTextInv: TitleScreen,

@@ -2,8 +2,11 @@ import { createNavigationContainerRef, NavigatorScreenParams, StackActions } fro
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { Unit } from '#/api/inventory';
+import type { CategoryTreeRequest } from '#/api/orderGuides';
+import type { ShownProduct } from '#/api/products';
 import { atom } from '#/foundation/atom';
 import type { ProductRow } from '#/offline/schema';
+import type { ProductNode } from '#/ordering/productRequests';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { store } from '#/store/store';
 
@@ -62,6 +65,36 @@ type AreaPlaceSearchParams = {
   scanPressed?: boolean;
 };
 
+/** A level of a tablet's breadcrumb, or a plain name. */
+export type BreadcrumbEntry = string | { orderGuideName: string };
+
+export type ProductListParams = {
+  /** A category; or the search whose first page stands in `searchedProducts`. */
+  data: ProductNode | 'FROM_SEARCH';
+  fromCatalog?: boolean;
+  /** Tablets: the way down to the category. */
+  headerData?: readonly BreadcrumbEntry[];
+  searchedText?: string;
+  fromScreen?: 'barcodeScanner' | 'barcodeInput' | 'Receving' | 'shoppingListItem';
+  /** The first page was found by a barcode. */
+  fromBarcode?: boolean;
+  /** The user picks the product that this code is assigned to. */
+  barcode?: string;
+  /** With `fromScreen` "Receving": the editor's `receiptMainData`, which it gets back unchanged. */
+  recevingData?: { receiptId?: number | string | null; accountId?: number | string | null };
+};
+
+export type ProductDetailsParams = {
+  data: ShownProduct;
+  /** Picks the ordering right. */
+  fromCatalog?: boolean;
+  /** The header's cart goes back to the cart below. */
+  fromCart?: boolean;
+  /** Tablets: the way here; the last entry names the details. */
+  headerData?: readonly BreadcrumbEntry[];
+  fromScreen?: 'shoppingListItem';
+};
+
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
   Landing: undefined;
@@ -91,10 +124,11 @@ export type StackParams = {
   PrivacyPolicy: { showBack?: boolean } | undefined;
   BudgetHeader: { budgetResponse: readonly StoreBudgetWorkflow[] } | undefined;
   SwitchUnit: { title?: string } | undefined;
-  SubOrderGuide: Open;
-  OgItems: Open;
-  ProductDetails: Open;
-  Filter: Open;
+  SubOrderGuide: { data: CategoryTreeRequest; fromCatalog?: boolean };
+  OgItems: ProductListParams;
+  ProductDetails: ProductDetailsParams;
+  /** Opened by `useProductFilter`. */
+  Filter: undefined;
   ShoppingListItems: Open;
   globalSearchText: Open;
   globalSearchTextInv: Open;
@@ -107,7 +141,7 @@ export type StackParams = {
   OaReplaceHome: Open;
   OaReplaceProducts: Open;
   OaFilter: Open;
-  TabOgItems: Open;
+  TabOgItems: ProductListParams;
   TabOrderDetails: Open;
   TabProductReplace: Open;
   TabSlItems: Open;
@@ -144,6 +178,11 @@ export function showHome<Home extends HomeRoute>(screen: Home, params?: HomePara
   menuOpen.set(false);
   if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));
   navigation.dispatch(StackActions.popTo('DrawerNavigator', { screen, params }));
+}
+
+/** Pushes them: `navigate` would only change the parameters of details that are in front. */
+export function openProductDetails(params: ProductDetailsParams): void {
+  navigation.dispatch(StackActions.push('ProductDetails', params));
 }
 
 /** Leaves every screen behind and starts at this one. */

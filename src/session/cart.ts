@@ -1,4 +1,5 @@
 import { toast } from '#/foundation/messages';
+import { queue } from '#/foundation/queue';
 import { fetchBudgetHeader } from '#/store/dashboardActions';
 import { fetchCartSummary } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
@@ -6,8 +7,25 @@ import { translate } from '#/texts';
 
 import { getAccountIds } from './accounts';
 
-/** After a change of the cart: the summary that every header shows, then the budgets that it draws on. */
-export async function refreshCart(): Promise<void> {
+let refreshes = { unitId: undefined as unknown, inTurn: queue(), waiting: null as Promise<void> | null };
+
+/**
+ * After a change of the cart: the summary that every header shows, then the budgets that it draws on. One runs at a
+ * time, so that an older summary cannot land last; calls made meanwhile share the next one.
+ */
+export function refreshCart(): Promise<void> {
+  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+  // Another unit need not wait: late answers for the former one are dropped anyway.
+  if (unitId !== refreshes.unitId) refreshes = { unitId, inTurn: queue(), waiting: null };
+  const ofUnit = refreshes;
+  ofUnit.waiting ??= ofUnit.inTurn(() => {
+    ofUnit.waiting = null;
+    return load();
+  });
+  return ofUnit.waiting;
+}
+
+async function load(): Promise<void> {
   const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
   if (unitId === undefined) return;
   const accountIds = getAccountIds().join(',');

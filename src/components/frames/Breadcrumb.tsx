@@ -9,9 +9,7 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Pill } from '../controls/Pill';
 import { PopOver } from '../layers/PopOver';
-
-/** A level, or a plain name. */
-type BreadcrumbEntry = string | { orderGuideName: string };
+import type { BreadcrumbEntry } from '../navigation';
 
 type BreadcrumbProps = {
   /** From the outermost to the one on the screen. */

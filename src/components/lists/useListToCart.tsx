@@ -4,8 +4,8 @@ import type { ShoppingListInfo } from '#/api/lists';
 import type { CartItem } from '#/api/products';
 import { logEvent } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
+import { write } from '#/ordering/cartWrites';
 import { getAccountIds } from '#/session/accounts';
-import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
 import { asRecord } from '#/store/read';
 import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
@@ -52,16 +52,14 @@ export function useListToCart(lists: readonly ShoppingListInfo[]) {
         caseQuantity: less(line.caseQuantity),
         eachQuantity: less(line.eachQuantity),
       }));
-      const answer = await store.dispatch(deleteItem(unitId, lines));
+      const answer = await write(deleteItem(unitId, lines));
       if (!answer.ok) return;
       mark(list, { ...before, times });
       toast.success(translate('cartUpdatedSuccessfully'));
     } else {
       const selectedAccountIds = getAccountIds();
       const more = times - (before?.times ?? 0);
-      const answer = await store.dispatch(
-        addSLToCart(unitId, list.productListId, { selectedAccountIds }, more),
-      );
+      const answer = await write(addSLToCart(unitId, list.productListId, { selectedAccountIds }, more));
       if (!answer.ok) return toast.error(translate('somethingWentWrong'));
       const { validProducts, invalidProductInfos } = answer.data;
       if (validProducts.length) {
@@ -71,7 +69,6 @@ export function useListToCart(lists: readonly ShoppingListInfo[]) {
       if (invalidProductInfos.length) refused.show(invalidProductInfos);
       else toast.success(translate('ShoppingListAddedToCart'));
     }
-    void refreshCart();
   });
 
   const times = chosen ? timesInCart(chosen) : undefined;

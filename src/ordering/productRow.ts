@@ -1,0 +1,101 @@
+import dayjs from 'dayjs';
+
+import type { ProductAttribute, ProductRebate, ProductStatus } from '#/api/products';
+import { StringConstant } from '#/foundation/codes';
+import { numberOf } from '#/foundation/quantity';
+import { convertToTitleCase } from '#/foundation/words';
+import { currencyFormat } from '#/session/prices';
+import { translate } from '#/texts';
+
+import type { CartQuantities } from './cartEdits';
+import { getProductRebate } from './rebate';
+
+// What a product row says, in the lists of every feature.
+
+export type UnitKind = 'cs' | 'ea';
+type Units = { unitOfMeasure?: string | null; splitUnitOfMeasure?: string | null };
+
+export const unitLabel = (row: Units, unit: UnitKind): string =>
+  (unit === 'cs' ? row.unitOfMeasure : row.splitUnitOfMeasure) ?? '';
+
+/** Product and account together name a row: a search lists a product once for each account. */
+export const rowKey = (row: { productId: number; accountId?: number | null }) =>
+  `${row.productId} ${row.accountId}`;
+
+export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolean =>
+  numberOf(caseQuantity) > 0 || numberOf(eachQuantity) > 0;
+
+export type Marked = {
+  catalogProductStatus?: ProductStatus | null;
+  orderGuideProductStatus?: ProductStatus | null;
+  productAttributeList?: readonly ProductAttribute[] | null;
+};
+
+/** The catalog status, the active attributes, the order guide status: each picture once. */
+export function marksOf(row: Marked): { uri: string; name?: string | null }[] {
+  const ofStatus = (status: ProductStatus | null | undefined) =>
+    status?.isVisible ? [{ uri: status.productStatusImage, name: status.toolTip }] : [];
+  const attributes = (row.productAttributeList ?? [])
+    .filter(({ isActive }) => isActive)
+    .map(({ attributeImage, toolTip }) => ({ uri: attributeImage, name: toolTip }));
+  const all = [
+    ...ofStatus(row.catalogProductStatus),
+    ...attributes,
+    ...ofStatus(row.orderGuideProductStatus),
+  ];
+  return all.flatMap(({ uri, name }, index) =>
+    uri && all.findIndex((mark) => mark.uri === uri) === index ? [{ uri, name }] : [],
+  );
+}
+
+type Offered = { replacedOnOrderGuide?: boolean | null; hasSubstitution?: boolean | null };
+
+export function offerOf(row: Offered): 'replacement' | 'substitute' | null {
+  if (row.replacedOnOrderGuide) return 'replacement';
+  return row.hasSubstitution ? 'substitute' : null;
+}
+
+/** "Rebate $1.50/CS" or "Rebate 5%"; null without a rebate, or without the right to see it. */
+export function rebateText(row: Units & { productRebate?: ProductRebate | null }, unit: UnitKind) {
+  const kind = unit === 'cs' ? StringConstant.productRebateCase : StringConstant.productRebateSplit;
+  const rebate = getProductRebate(kind, row.productRebate);
+  if (!rebate) return null;
+  const value =
+    rebate.type === StringConstant.percentageRebate
+      ? rebate.value
+      : `${currencyFormat(rebate.value)}/${unitLabel(row, unit)}`;
+  return `${translate('Rebate')} ${value}`;
+}
+
+type Ordered = Units & {
+  lastOrderedDate?: string | null;
+  previousOrderedCaseQuantity?: number | null;
+  previousOrderedEachQuantity?: number | null;
+};
+
+/** "Last ordered 2 CS, 1 EA on 03/04/2024", in the device's time zone. Tablet lists take `titleCase`. */
+export function lastOrderedText(row: Ordered, { titleCase = false } = {}): string | null {
+  const { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches } = row;
+  const date = utcTimeOf(row.lastOrderedDate);
+  return date && (cases || eaches) ? orderedText(row, { cases, eaches, date }, titleCase) : null;
+}
+
+type PastOrder = { cases?: number | null; eaches?: number | null; date: Date | string };
+
+export function orderedText(row: Units, { cases, eaches, date }: PastOrder, titleCase = false): string {
+  const day = dayjs(date);
+  return [
+    titleCase ? convertToTitleCase(translate('lastOrdered')) : translate('lastOrdered'),
+    cases ? ` ${cases} ${unitLabel(row, 'cs')}` : '',
+    eaches ? `, ${eaches} ${unitLabel(row, 'ea')}` : '',
+    day.isValid() ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '',
+  ].join('');
+}
+
+/** "2024-03-04 02:30:00 +00:00" is no ISO text, and devices parse such texts differently from browsers. */
+function utcTimeOf(text: string | null | undefined): Date | null {
+  const parts = /^(\d{4})-(\d\d)-(\d\d)(?:[ T](\d\d):(\d\d))?/.exec(text ?? '');
+  if (!parts) return null;
+  const part = (index: number) => Number(parts[index] ?? 0);
+  return new Date(Date.UTC(part(1), part(2) - 1, part(3), part(4), part(5)));
+}
