@@ -18,6 +18,8 @@ export type CatalogProduct = {
   distributionCenterName?: string;
   imageName?: string;
   barCodeSearch?: boolean;
+  /** In the answer to a search with a `receiptId`. */
+  inReceipt?: boolean;
 
   unitOfMeasure?: string;
   splitUnitOfMeasure?: string;
@@ -111,6 +113,7 @@ export type ProductListRequest = Partial<ProductFilter> & {
   classificationId?: Id | null;
   onlyShowPossibleProductsToAdd?: boolean;
   forcedShowOffCatalogProducts?: boolean;
+  receiptId?: Id;
 };
 
 /** What the filter panel of a product list can offer; a category without options is absent or empty. */

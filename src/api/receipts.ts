@@ -10,19 +10,19 @@ export type ReceiptListRow = {
   /** For a row without an order. */
   invoiceId: number | null;
   accountId: number;
-  accountNumber?: string;
-  poNumber?: string;
+  accountNumber?: string | null;
+  poNumber?: string | null;
   /** 0 not started, 1 and 2 in progress; only 1 goes on with a receipt that exists. */
   receiptStatusId: number;
-  receiptStatusName: string;
-  distributionCenterName?: string;
-  orderItemCount?: number;
-  receiptLineItems?: number;
-  formattedOrderTotal?: string;
-  formattedReceiptTotal?: string;
-  orderDate?: string;
-  deliveryDate?: string;
-  submittedByName?: string;
+  receiptStatusName?: string | null;
+  distributionCenterName?: string | null;
+  orderItemCount?: number | null;
+  receiptLineItems?: number | null;
+  formattedOrderTotal?: string | null;
+  formattedReceiptTotal?: string | null;
+  orderDate?: string | null;
+  deliveryDate?: string | null;
+  submittedByName?: string | null;
 };
 
 export type ReceiptListPage = {
@@ -59,20 +59,20 @@ export type ReceiptProduct = Pick<
   | 'catalogProductStatus'
   | 'productAttributeList'
 > & {
-  productName: string;
-  productImageUrl?: string;
-  offCatalog?: boolean;
+  productName: string | null;
+  productImageUrl?: string | null;
+  offCatalog?: boolean | null;
   /** The customer's own number of an off-catalog item. */
-  customerNumber?: string;
-  completeRejected?: boolean;
-  partiallyRejected?: boolean;
+  customerNumber?: string | null;
+  completeRejected?: boolean | null;
+  partiallyRejected?: boolean | null;
   /** 1 when the case can be split into eaches. */
-  splittable?: number;
+  splittable?: number | null;
   temperatureValue?: number | null;
   temperatureScale?: TemperatureScale | null;
   /** The inventory locations that hold the product, the preferred one first. */
-  classificationIdsMapping?: number[];
-  rejectionImages?: RejectionImage[];
+  classificationIdsMapping?: number[] | null;
+  rejectionImages?: RejectionImage[] | null;
   /** null when the line has no such unit. */
   caseDetail: ReceiptItemDetail | null;
   eachDetail: ReceiptItemDetail | null;
@@ -85,17 +85,17 @@ export type ReceiptItemDetail = {
   receiptItemId: number;
   receiptItemRejectionId?: number | null;
   /** Ordered, or invoiced. */
-  documentQuantity?: number;
+  documentQuantity?: number | null;
   /** null on an item that was added to the receipt; such a line may be deleted. */
   orderQuantity?: number | null;
-  unitOfMeasure?: string;
-  receivedUnitOfMeasure?: string;
-  deliveryDate?: string;
+  unitOfMeasure?: string | null;
+  receivedUnitOfMeasure?: string | null;
+  deliveryDate?: string | null;
   /** null until something is entered. */
   receivedQuantity: number | null;
-  receivedPrice?: number;
-  formattedReceivedPrice?: string;
-  averageWeight?: number;
+  receivedPrice?: number | null;
+  formattedReceivedPrice?: string | null;
+  averageWeight?: number | null;
   /** null: nothing was rejected. */
   rejectedQuantity?: number | null;
   rejectionReasonName?: string | null;
@@ -116,63 +116,65 @@ export type ReviewProduct = ReceiptProduct & {
 /** A formatted date is "MM/DD/YYYY", a blank and a time. */
 export type ReceiptHeader = {
   receiptId: number;
-  purchaseOrderCode?: string;
-  distributorName?: string;
-  distributionCenterName?: string;
-  accountName?: string;
-  accountNumber?: string;
-  formattedOrderedDate?: string;
-  formattedSubmittedDate?: string;
-  formattedReceiptedDate?: string;
-  formattedDeliveryDate?: string;
-  formattedDatetimeClosedBy?: string;
-  submittedBy?: string;
+  purchaseOrderCode?: string | null;
+  distributorName?: string | null;
+  distributionCenterName?: string | null;
+  accountName?: string | null;
+  accountNumber?: string | null;
+  formattedOrderedDate?: string | null;
+  formattedSubmittedDate?: string | null;
+  formattedReceiptedDate?: string | null;
+  formattedDeliveryDate?: string | null;
+  formattedDatetimeClosedBy?: string | null;
+  submittedBy?: string | null;
   /** None on a receipt without an order. */
-  trackingNumber?: string;
-  invoiceId?: number;
-  invoiceNumbers?: string;
-  shipTo?: { name: string };
-  billTo?: { name: string };
-  deliveryType?: string;
-  deliveryNote?: string;
-  notes?: string;
-  receiptSource?: string;
-  receivedBy?: string;
-  closedByFirstName?: string;
-  closedByLastName?: string;
-  rejectionReasons?: string;
+  trackingNumber?: string | null;
+  invoiceId?: number | null;
+  invoiceNumbers?: string | null;
+  shipTo?: { name: string } | null;
+  billTo?: { name: string } | null;
+  deliveryType?: string | null;
+  deliveryNote?: string | null;
+  notes?: string | null;
+  receiptSource?: string | null;
+  receivedBy?: string | null;
+  closedByFirstName?: string | null;
+  closedByLastName?: string | null;
+  rejectionReasons?: string | null;
 };
 
 /** An additional charge. */
 export type ReceiptAdjustment = {
-  receiptAdjustmentAmount: number;
-  receiptAdjustmentDescription: string;
+  receiptAdjustmentAmount: number | null;
+  receiptAdjustmentDescription: string | null;
   /** 1 tax, 2 freight, 3 discount, 4 a free charge, 5 shipping. */
   receiptAdjustmentTypeId: number;
+  /** The row of a free charge, from 1; 0 for the others. */
+  sequenceNumber?: number | null;
 };
 
 export type ReceiptTotalSummary = {
-  receiptAdjustments?: ReceiptAdjustment[];
-  formattedTotalShippingAdjustment: string;
-  formattedTotalTaxAdjustment: string;
-  formattedTotalFreightAdjustment: string;
-  formattedTotalDiscountAdjustment: string;
-  formattedTotalMiscAdjustment: string;
-  formattedTotalAllAdjustments: string;
-  totalAllAdjustments: number;
+  receiptAdjustments?: ReceiptAdjustment[] | null;
+  formattedTotalShippingAdjustment: string | null;
+  formattedTotalTaxAdjustment: string | null;
+  formattedTotalFreightAdjustment: string | null;
+  formattedTotalDiscountAdjustment: string | null;
+  formattedTotalMiscAdjustment: string | null;
+  formattedTotalAllAdjustments: string | null;
+  totalAllAdjustments: number | null;
 
-  itemsOrdered: number;
-  itemsReceived: number;
-  itemsRejected: number;
-  casesOrdered: number;
-  casesReceived: number;
-  eachesOrdered: number;
-  eachesReceived: number;
+  itemsOrdered: number | null;
+  itemsReceived: number | null;
+  itemsRejected: number | null;
+  casesOrdered: number | null;
+  casesReceived: number | null;
+  eachesOrdered: number | null;
+  eachesReceived: number | null;
 
-  totalOrderPrice: number;
-  totalReceivedPrice: number;
-  formattedTotalOrderPrice: string;
-  formattedTotalReceivedPrice: string;
-  formattedTotalRejectedAmount: string;
-  createdDate?: string;
+  totalOrderPrice: number | null;
+  totalReceivedPrice: number | null;
+  formattedTotalOrderPrice: string | null;
+  formattedTotalReceivedPrice: string | null;
+  formattedTotalRejectedAmount: string | null;
+  createdDate?: string | null;
 };

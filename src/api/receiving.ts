@@ -147,13 +147,14 @@ export type ReceiptWithoutPoBody = {
   invoiceNumber: string;
 };
 
-export type AdditionalCharge = ReceiptKey &
-  Omit<receipts.ReceiptAdjustment, 'receiptAdjustmentAmount'> & {
-    /** As typed; empty takes the charge away. */
-    receiptAdjustmentAmount: string;
-    /** The row of a free charge, from 1; 0 for the others. */
-    sequenceNumber: number;
-  };
+export type AdditionalCharge = ReceiptKey & {
+  receiptAdjustmentTypeId: number;
+  receiptAdjustmentDescription: string;
+  /** As typed; empty takes the charge away. */
+  receiptAdjustmentAmount: string;
+  /** The row of a free charge, from 1; 0 for the others. */
+  sequenceNumber: number;
+};
 
 export type ReceiptSort = 'SEQUENCENO' | 'BRAND' | 'PRODUCTDESC';
 export type ReceiptProductsQuery = ReceiptKey & {
