@@ -1,7 +1,7 @@
 import { createNavigationContainerRef, NavigatorScreenParams, StackActions } from '@react-navigation/native';
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
-import type { Unit } from '#/api/inventory';
+import type { OffCatalogItemBody, Unit } from '#/api/inventory';
 import type { CategoryTreeRequest } from '#/api/orderGuides';
 import type { ShownProduct } from '#/api/products';
 import { atom } from '#/foundation/atom';
@@ -81,7 +81,7 @@ export type ProductListParams = {
   /** The user picks the product that this code is assigned to. */
   barcode?: string;
   /** With `fromScreen` "Receving": the editor's `receiptMainData`, which it gets back unchanged. */
-  recevingData?: { receiptId?: number | string | null; accountId?: number | string | null };
+  recevingData?: ReceiptMainData;
 };
 
 export type ProductDetailsParams = {
@@ -93,6 +93,23 @@ export type ProductDetailsParams = {
   /** Tablets: the way here; the last entry names the details. */
   headerData?: readonly BreadcrumbEntry[];
   fromScreen?: 'shoppingListItem';
+};
+
+/** The receipt to open. One without an order may have been made from an invoice. */
+export type ReceiptMainData = {
+  receiptId: number;
+  accountId: number;
+  orderId?: number | null;
+  invoiceId?: number | null;
+};
+
+export type CreateReceiptParams = {
+  receiptMainData: ReceiptMainData;
+  isNewlyCreated?: boolean;
+  /** Left by the off-catalog form; the editor adds the item and clears this. */
+  offCatalogItem?: OffCatalogItemBody;
+  /** Left by the product list that has assigned this code; the editor reads its lines and clears this. */
+  assignedBarcode?: string;
 };
 
 export type StackParams = {
@@ -148,14 +165,14 @@ export type StackParams = {
   TabScHome: Open;
   TabCheckout: Open;
   TabValidations: Open;
-  TabCreateReceipt: Open;
+  TabCreateReceipt: CreateReceiptParams;
   TabQuantityReview: Open;
   TabRemoveInventory: Open;
   viewImages: Open;
   receiptRejection: Open;
   receiptCamera: Open;
-  CreateReceipt: Open;
-  AddItems: Open;
+  CreateReceipt: CreateReceiptParams;
+  AddItems: { receiptId: number; receiptData: ReceiptMainData };
   QuantityReview: Open;
   BarcodeScanAndEnter: Open;
 };

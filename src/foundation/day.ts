@@ -9,9 +9,13 @@ export type Day = Dayjs;
 export const setDateLanguage = (languageCode: string | null | undefined) =>
   dayjs.locale(languageCode === 'fr-CA' ? 'fr-ca' : 'en');
 
-/** The calendar day that a text names, at local midnight; null when it names none. A time of day is left out. */
+/**
+ * The calendar day that a text names as "YYYY-MM-DD" or "MM/DD/YYYY", at local midnight; null when it names none. A time
+ * of day is left out.
+ */
 export function dayOf(text: string | null | undefined): Day | null {
-  const [, year, month, date] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text ?? '') ?? [];
+  const iso = (text ?? '').replace(/^(\d{2})\/(\d{2})\/(\d{4})/, '$3-$1-$2');
+  const [, year, month, date] = /^(\d{4})-(\d{2})-(\d{2})/.exec(iso) ?? [];
   if (!year) return null;
   const day = dayjs(new Date(Number(year), Number(month) - 1, Number(date)));
   return day.month() === Number(month) - 1 ? day : null;

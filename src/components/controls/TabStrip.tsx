@@ -5,28 +5,37 @@ import { pressedBySpace } from './spaceBar';
 import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
 
 type TabStripProps<Id> = {
-  tabs: readonly { id: Id; text: string }[];
+  /** A `count` stands in a circle after the text. */
+  tabs: readonly { id: Id; text: string; count?: number }[];
   selected: Id;
   onSelect: (id: Id) => void;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
   barStyle?: StyleProp<ViewStyle>;
+  selectedStyle?: StyleProp<ViewStyle>;
 };
 
 /** The tabs of a product list, on phones and tablets. They share the width as their texts need it. */
 export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks }: TabStripProps<Id>) {
   return (
     <View role="tablist" style={[styles.strip, looks.style]}>
-      {tabs.map(({ id, text }) => (
+      {tabs.map(({ id, text, count }) => (
         <Pressable
           key={id}
           role="tab"
           aria-selected={id === selected}
           onPress={() => onSelect(id)}
           {...pressedBySpace(() => onSelect(id))}
-          style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
+          style={({ pressed }) => [
+            styles.tab,
+            id === selected && looks.selectedStyle,
+            pressed && styles.pressed,
+          ]}
         >
           <Text style={[styles.text, looks.textStyle, id === selected && styles.selected]}>{text}</Text>
+          {count !== undefined && (
+            <Text style={[styles.count, id === selected && styles.selectedCount]}>{count}</Text>
+          )}
           {id === selected && <View style={[styles.bar, looks.barStyle]} />}
         </Pressable>
       ))}
@@ -42,17 +51,34 @@ const styles = StyleSheet.create({
     minHeight: TOUCH_TARGET,
     flexGrow: 1,
     flexShrink: 1,
+    flexDirection: 'row',
+    gap: 8,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 6,
   },
   pressed: { opacity: 0.5 },
   text: {
+    flexShrink: 1,
     textAlign: 'center',
     color: colors.blueShade,
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(13),
   },
   selected: { color: colors.black },
+  count: {
+    flexShrink: 0,
+    minWidth: textSize(22),
+    paddingHorizontal: 6,
+    borderRadius: textSize(11),
+    overflow: 'hidden',
+    backgroundColor: colors.grayScale1,
+    textAlign: 'center',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+    lineHeight: textSize(22),
+  },
+  selectedCount: { backgroundColor: colors.seaGreen, color: colors.white },
   bar: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 3, backgroundColor: colors.blueShade },
 });

@@ -15,6 +15,8 @@ type FormFrameProps = {
   place?: keyof typeof places;
   /** On tablets, in design units. */
   width?: number;
+  /** On phones it lies over the screen: it has no route of its own. */
+  overScreen?: boolean;
   /** What else the header shows, or shows differently. */
   header?: ComponentProps<typeof Header>;
   /** Scrolls by itself where it may be long. */
@@ -27,6 +29,7 @@ export function FormFrame({
   onClose,
   place = 'centre',
   width = 480,
+  overScreen = false,
   header,
   children,
 }: FormFrameProps) {
@@ -36,6 +39,12 @@ export function FormFrame({
       {children}
     </>
   );
+  if (!isTablet && overScreen)
+    return (
+      <Overlay name={title} onClose={onClose} style={styles.whole}>
+        <View style={styles.screen}>{form}</View>
+      </Overlay>
+    );
   if (!isTablet) return <View style={styles.screen}>{form}</View>;
   return (
     <Overlay name={title} onClose={onClose} style={[styles.place, places[place]]}>
@@ -56,6 +65,7 @@ const places = {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.screenBackground },
+  whole: { alignItems: 'stretch' },
   place: { justifyContent: 'center' },
   panel: { maxWidth: '100%', overflow: 'hidden', backgroundColor: colors.white },
   side: { height: '100%' },

@@ -89,6 +89,8 @@ type SortPopUpProps = {
   hasDefault?: boolean;
   /** Calls the list's own order "Sequence" all the same. */
   fromTabInventory?: boolean;
+  /** The same, for a list outside the inventory. */
+  saysSequence?: boolean;
   initialPopUpId?: number;
   onPressSort: (id: number) => void;
   onPressCancel: () => void;
@@ -96,9 +98,14 @@ type SortPopUpProps = {
 
 /** The order of a product list: 1 its own, 2 by brand, 3 by description, 4 to move the rows. */
 export function SortPopUp(props: SortPopUpProps) {
-  const { hasDefault = false, fromTabInventory = false, initialPopUpId = 1 } = props;
+  const {
+    hasDefault = false,
+    fromTabInventory = false,
+    saysSequence = fromTabInventory,
+    initialPopUpId = 1,
+  } = props;
   const labels = [
-    translate(hasDefault && !fromTabInventory ? 'default' : 'Sequence'),
+    translate(hasDefault && !saysSequence ? 'default' : 'Sequence'),
     translate('sortBrand'),
     translate('sortDescription'),
     ...(hasDefault ? [] : ['Change Sequence']), // English in every language

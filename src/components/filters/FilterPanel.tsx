@@ -131,11 +131,18 @@ type Forget = (clearing: { collapseAndClear: true }) => UnknownAction;
  */
 export function useFilterPanel<Data>(clearFilters: Forget) {
   const dispatch = useAppDispatch();
-  const [filterData, setFilterData] = useState<Data | null>(null);
+  const [filterData, setFilterData] = useState<Data | null>();
   useEffect(() => () => void dispatch(clearFilters({ collapseAndClear: true })), [dispatch, clearFilters]);
   return {
-    filterData,
+    filterData: filterData ?? null,
+    /** FILTER has been pressed, with a choice or without. */
+    wasApplied: filterData !== undefined,
     appyFilter: ({ data, isFilter }: AppliedFilter<Data>) => setFilterData(isFilter ? data : null),
+    /** Drops the applied filter, and the options with their ticks. */
+    forget() {
+      setFilterData(undefined);
+      dispatch(clearFilters({ collapseAndClear: true }));
+    },
   };
 }
 

@@ -25,12 +25,14 @@ type HeaderBarProps = PropsWithChildren<{
   left?: ReactNode;
   /** Moves below the title when the two don't fit beside each other. */
   right: ReactNode;
+  /** Stands below another bar, not at the screen's edge. */
+  isSecondBar?: boolean;
 }>;
 
 /** The bar that all headers are drawn in. */
-export function HeaderBar({ left, right, children }: HeaderBarProps) {
+export function HeaderBar({ left, right, isSecondBar = false, children }: HeaderBarProps) {
   return (
-    <SafeAreaView edges={['top']} style={styles.screenEdge}>
+    <SafeAreaView edges={isSecondBar ? [] : ['top']} style={styles.screenEdge}>
       <View style={styles.bar}>
         {left !== undefined && <View style={styles.side}>{left}</View>}
         <View style={[styles.title, left === undefined && styles.longTitle]}>{children}</View>

@@ -29,6 +29,8 @@ type TabHeaderProps = {
   showReceiptInfo?: boolean;
   showCross?: boolean;
   onPressCross?: () => void;
+  /** Stands below the screen's own header. */
+  isSecondBar?: boolean;
 } & IconGroupProps &
   ReceiptActionsProps;
 
@@ -66,6 +68,7 @@ type ReceiptActionsProps = {
 export function TabHeader(props: TabHeaderProps) {
   return (
     <HeaderBar
+      isSecondBar={props.isSecondBar}
       right={
         <>
           {props.showReceiptIcon && <ReceiptActions {...props} />}
@@ -109,10 +112,7 @@ function TitleRow({ headerText = '', ...props }: TabHeaderProps) {
       </Text>
       {props.showInProgressView && (
         <>
-          <View style={styles.pill}>
-            <View style={styles.pillDot} />
-            <Text style={styles.pillText}>{translate('INPROGRESS')}</Text>
-          </View>
+          <InProgressChip />
           <IconButton
             picture="DownArrow"
             name={translate('details')}
@@ -125,6 +125,14 @@ function TitleRow({ headerText = '', ...props }: TabHeaderProps) {
     </View>
   );
 }
+
+/** The state of every receipt that can be edited. */
+export const InProgressChip = () => (
+  <View style={styles.pill}>
+    <View style={styles.pillDot} />
+    <Text style={styles.pillText}>{translate('INPROGRESS')}</Text>
+  </View>
+);
 
 function IconGroup({ offlineText, ...props }: IconGroupProps) {
   const may = useRights();

@@ -1,0 +1,50 @@
+import { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { ImageName, images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { translate } from '#/texts';
+
+import { Button } from './Button';
+import { DecorativeImage } from './DecorativeImage';
+
+type EmptyViewProps = { picture?: ImageName; title?: string; message?: string; children?: ReactNode };
+
+/** Stands in the place of a list without rows. */
+export const EmptyView = ({ picture, title, message, children }: EmptyViewProps) => (
+  <View style={styles.view}>
+    {picture && <DecorativeImage source={images[picture]} style={styles.picture} />}
+    {Boolean(title) && <Text style={styles.title}>{title}</Text>}
+    {Boolean(message) && <Text style={styles.message}>{message}</Text>}
+    {children}
+  </View>
+);
+
+/** Stands in the place of a list that failed to load, which must not look like an empty one. */
+export const LoadFailed = ({ onRetry }: { onRetry: () => void }) => (
+  <EmptyView message={translate('somethingWentWrong')}>
+    <Button isEmptyButton buttonText={translate('retry')} onButtonPress={onRetry} />
+  </EmptyView>
+);
+
+const edge = normalize(isTablet ? 170 : 130);
+
+const styles = StyleSheet.create({
+  view: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
+  picture: { width: edge * 1.3, height: edge, resizeMode: 'contain' },
+  title: {
+    textAlign: 'center',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(18),
+  },
+  message: {
+    maxWidth: textSize(420),
+    textAlign: 'center',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+    lineHeight: textSize(20),
+  },
+});
