@@ -5,6 +5,7 @@ import { screenKey } from '#/foundation/codes';
 import type { ImageName } from '#/foundation/images';
 import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
+import { logEnterpriseEvent } from '#/session/events';
 import { refreshHome } from '#/session/home';
 import type { PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
@@ -143,11 +144,7 @@ export function openFromMenu(home: Home): void {
 
   if (route === 'DashBoardScreen') void refreshHome('orders', 'lists');
   showHome(route, tellsOrigin.includes(route) ? { fromDashboard: false } : undefined);
-  const info = loginInfo();
-  logEvent(home.event, {
-    enterpriseId: String(info?.enterpriseOrganizationId ?? 0),
-    enterpriseCode: info?.enterpriseCode ?? '',
-  });
+  logEnterpriseEvent(home.event);
 }
 
 /** A tap on the tablet's side rail; false when the host screen refuses it for lack of a connection. */

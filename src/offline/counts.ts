@@ -10,6 +10,9 @@ export type Counts = Pick<ProductRow, 'caseInventoryCount' | 'eachInventoryCount
 type Weighed = Pick<ProductRow, 'catchWeight' | 'averageWeight'>;
 type Priced = Pick<ProductRow, 'casePrice' | 'eachPrice'>;
 
+/** Cases and eaches. */
+export const countColumns = { cs: 'caseInventoryCount', ea: 'eachInventoryCount' } as const;
+
 export const isCounted = (row: Partial<Counts>): boolean =>
   (row.caseInventoryCount ?? row.eachInventoryCount ?? null) !== null;
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Keyboard, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Keyboard, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import type { OffCatalogItemBody } from '#/api/inventory';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
@@ -8,6 +8,7 @@ import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
+import { FieldScrollView } from '../fields/FieldScrollView';
 import { FormButtons } from '../fields/FormButtons';
 import { FormFrame } from '../fields/FormFrame';
 import { RequiredMark } from '../fields/RequiredMark';
@@ -102,11 +103,7 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
   );
   return (
     <>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.page}
-        contentContainerStyle={styles.content}
-      >
+      <FieldScrollView insetBottom={!isTablet} style={styles.page} contentContainerStyle={styles.content}>
         {row('customerNumber')}
         {row('productName')}
         {row('uom', 'price')}
@@ -120,7 +117,7 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
         </Text>
         {item.optionalFields.map((name) => row(name))}
         {!isTablet && buttons}
-      </ScrollView>
+      </FieldScrollView>
       {isTablet && buttons}
     </>
   );

@@ -1,8 +1,7 @@
-import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
+import type { AnalyticsEventName } from '#/foundation/analytics';
 import { isTablet } from '#/foundation/device';
+import { logEnterpriseEvent } from '#/session/events';
 import { whenOnline } from '#/session/rights';
-import { asRecord } from '#/store/read';
-import { store } from '#/store/store';
 
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { BottomFloatingButton } from './BottomFloatingButton';
@@ -14,7 +13,7 @@ export function SearchLauncher() {
   const way = (open: () => void, event: AnalyticsEventName) =>
     whenOnline(() => {
       open();
-      report(event);
+      logEnterpriseEvent(event);
     });
   return (
     <>
@@ -34,11 +33,3 @@ const showProducts = (searchedText: string) =>
     searchedText,
     fromBarcode: true,
   });
-
-function report(event: AnalyticsEventName): void {
-  const info = asRecord(store.getState().signInReducer.loginInfo, 'username');
-  logEvent(event, {
-    enterpriseId: String(info?.enterpriseOrganizationId ?? 0),
-    enterpriseCode: info?.enterpriseCode ?? '',
-  });
-}

@@ -1,12 +1,10 @@
-import { startTransition, useEffect, useEffectEvent, useState } from 'react';
-import { shallowEqual } from 'react-redux';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { atom, useStableCallback } from '#/foundation/atom';
-import { toast } from '#/foundation/messages';
-import { CountEdit, isCounted, nextCount } from '#/offline/counts';
+import { useStableCallback } from '#/foundation/atom';
+import { CountEdit, isCounted } from '#/offline/counts';
 import { selectedUnitId } from '#/offline/currentUnit';
-import { announceChange, openDb } from '#/offline/db';
+import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import {
   checkForEnhancedBarcode,
@@ -17,22 +15,19 @@ import {
   ProductCounts,
 } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { countsWritten, recordCount, RollUp } from '#/offline/totals';
-import { callManualSync } from '#/store/inventoryActions';
-import { store, useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
+import { useAppSelector } from '#/store/store';
 
 import * as list from './productList';
+import { askForManualSync, EditRules, editsWritten, rowKeeper, useEdits } from './useEdits';
 import { useUncountedLine } from './useUncountedLine';
 
-type ProductRules = list.ListRules & {
-  /** How the totals follow a count. */
-  rollUp: RollUp;
-  /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
-  releaseAfter: number;
-  /** For the crash report, in the screen's words. */
-  lines: { typed: string; pressed: string; searched: string; cleared: string };
-};
+type ProductRules = list.ListRules &
+  EditRules & {
+    /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
+    releaseAfter: number;
+    /** For the crash report, in the screen's words. */
+    lines: { typed: string; pressed: string; searched: string; cleared: string };
+  };
 
 const phone = { pageSize, releaseAfter: 1500 };
 const listLines = {
@@ -68,6 +63,7 @@ export const phoneRules = {
     sortsAddedPages: false,
     emptiedGivesAll: true,
     rollUp: 'search',
+    afterCount: askForManualSync,
     lines: listLines,
   },
   level: {
@@ -94,8 +90,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   const [keepUnchanged] = useState(rowKeeper);
   const read = useStored(
     async () => {
-      const seen = begun;
-      await countsWritten();
+      const seen = await editsWritten();
       const shown = {
         state: list.tabStates[tab],
         text: isFiltered ? text : '',
@@ -120,9 +115,10 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   );
   useEffect(() => void (matched && tellOfBarcode()), [matched]);
 
-  const { rows, counts, edit } = useEdits(found);
+  const { rows, edit } = useEdits(found, rules);
+  const counts = found && countsWith(rows, found);
   const change = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
-    const isTaken = edit(row, kind, change, tab === 2 ? 'phoneUncounted' : 'phone', rules.rollUp);
+    const isTaken = edit(row, kind, change, tab === 2 ? 'phoneUncounted' : 'phone');
     const isPressed = typeof change === 'string';
     if (isTaken) logConsolesOnCrashlytics(isPressed ? rules.lines.pressed : rules.lines.typed);
     if (isTaken && tab === 2) hold(row, isPressed);
@@ -180,92 +176,14 @@ export function useProductRows(levelId: number, rules: ProductRules) {
 }
 export type ProductRows = ReturnType<typeof useProductRows>;
 
-/** Gives a row that a read finds unchanged as the same object, so that it is not drawn again. */
-function rowKeeper() {
-  let known = new Map<string, ProductRow>();
-  return (rows: readonly ProductRow[]) => {
-    const kept = rows.map((row) => {
-      const former = known.get(keyOf(row));
-      return former && shallowEqual(former, row) ? former : row;
-    });
-    known = new Map(kept.map((row) => [keyOf(row), row]));
-    return kept;
-  };
-}
-
-// Edits
-
-type Found = { rows: readonly ProductRow[]; counts: ProductCounts; seen: number };
-type Edited = { row: ProductRow; number: number };
-
-// The edits of all lists are numbered: a read knows which of them it has seen.
-let edits = 0;
-const nextEdit = () => ++edits;
-/** The last one whose writing has begun. */
-let begun = 0;
-
-const afterPaint = (action: () => void) => requestAnimationFrame(() => setTimeout(action));
-
-const keyOf = ({ productId, classificationId }: ProductRow) => `${productId}/${classificationId}`;
-
-/** Lays what was edited since a read over its rows. */
-function useEdits(found: Found | null) {
-  const [newest] = useState(() => atom<ReadonlyMap<string, Edited>>(new Map()));
-  const [drawn, draw] = useState(() => newest.get());
-  const isNewer = (edited?: Edited): edited is Edited => (edited?.number ?? 0) > (found?.seen ?? 0);
-
-  const pairs = (found?.rows ?? []).map((stored) => {
-    const edited = drawn.get(keyOf(stored));
-    return { stored, row: isNewer(edited) ? edited.row : stored };
-  });
-  const added = pairs.reduce(
-    (sum, { stored, row }) => sum + Number(isCounted(row)) - Number(isCounted(stored)),
-    0,
-  );
-
-  return {
-    rows: pairs.map(({ row }) => row),
-    counts: found && {
-      all: found.counts.all,
-      uncounted: found.counts.uncounted - added,
-      counted: found.counts.counted + added,
-    },
-    edit(...[row, kind, change, surface, rollUp]: EditValues): boolean {
-      const known = newest.get().get(keyOf(row));
-      const now = isNewer(known) ? known.row : row;
-      const column = kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
-      const count = nextCount(now[column], change, surface);
-      if (count === undefined) return false;
-      // The field has to show the count again when minus can't go on, or an emptied field keeps its 0.
-      if (count === now[column]) return typeof change === 'object' && change.typed !== '';
-
-      const others = [...newest.get()].filter(([, edited]) => isNewer(edited));
-      const number = nextEdit();
-      newest.set(new Map(others).set(keyOf(row), { row: { ...now, [column]: count }, number }));
-      // The digit comes first: nothing may hold it up.
-      afterPaint(() => {
-        void write(number, row, kind, count, rollUp);
-        startTransition(() => draw(newest.get()));
-      });
-      return true;
-    },
-  };
-}
-
-type EditValues = [
-  row: ProductRow,
-  kind: CountKind,
-  change: CountEdit,
-  surface: Parameters<typeof nextCount>[2],
-  rollUp: RollUp,
-];
-
-async function write(number: number, row: ProductRow, kind: CountKind, count: number | null, rollUp: RollUp) {
-  begun = number;
-  if (rollUp === 'search') store.dispatch(callManualSync(true));
-  if (await recordCount(row, kind, count, rollUp)) return;
-  toast.error(translate('somethingWentWrong'));
-  announceChange(); // shows what is stored
+/** The level's figures, with the edits that no read has seen yet. */
+function countsWith(
+  rows: readonly ProductRow[],
+  stored: { rows: readonly ProductRow[]; counts: ProductCounts },
+) {
+  const { all, uncounted, counted } = stored.counts;
+  const added = rows.filter(isCounted).length - stored.rows.filter(isCounted).length;
+  return { all, uncounted: uncounted - added, counted: counted + added };
 }
 
 /** Products by their numbers, in the order in which they were chosen. */

@@ -1,0 +1,55 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { images } from '#/foundation/images';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+
+import { DecorativeImage } from './DecorativeImage';
+import { TOUCH_TARGET } from './IconButton';
+import { pressedBySpace } from './spaceBar';
+
+type RadioGroupProps<Value> = {
+  /** What is chosen, for a screen reader. */
+  name?: string;
+  options: readonly { value: Value; label: string }[];
+  selected: Value | null;
+  onSelect: (value: Value) => void;
+  /** Of the chosen option's mark. */
+  color?: string;
+};
+
+/** A few options side by side, one of which is chosen. */
+export function RadioGroup<Value>({ name, options, selected, onSelect, color }: RadioGroupProps<Value>) {
+  return (
+    <View role="radiogroup" aria-label={name} style={styles.options}>
+      {options.map(({ value, label }) => (
+        <Pressable
+          key={label}
+          role="radio"
+          aria-checked={value === selected}
+          onPress={() => onSelect(value)}
+          {...pressedBySpace(() => onSelect(value))}
+          style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+        >
+          <DecorativeImage
+            source={value === selected ? images.RadioEnabled : images.RadioDisabled}
+            style={[styles.mark, value === selected && { tintColor: color }]}
+          />
+          <Text style={styles.text}>{label}</Text>
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  options: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  option: { minHeight: TOUCH_TARGET, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  pressed: { opacity: 0.5 },
+  mark: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
+  text: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(14),
+  },
+});

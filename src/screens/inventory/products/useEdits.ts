@@ -1,0 +1,107 @@
+import { startTransition, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+
+import { atom } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { countColumns, CountEdit, nextCount, Surface } from '#/offline/counts';
+import { announceChange } from '#/offline/db';
+import type { CountKind } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
+import { countsWritten, recordCount, RollUp } from '#/offline/totals';
+import { placeKey } from '#/offline/unsent';
+import { callManualSync } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+// Counting in a list: the digit is painted first, then it is written, and until a read has seen it, it lies over the rows.
+
+export type EditRules = {
+  /** How the totals follow a count. */
+  rollUp: RollUp;
+  /** Sees to it that the count reaches the service. */
+  afterCount?: () => void;
+};
+
+/** For `afterCount`: the phone's home syncs when it is next reached. */
+export const askForManualSync = () => void store.dispatch(callManualSync(true));
+
+/** `seen` comes from `editsWritten`. */
+type Found = { rows: readonly ProductRow[]; seen: number };
+type Edited = { row: ProductRow; number: number };
+
+// The edits of all lists are numbered: a read knows which of them it has seen.
+let edits = 0;
+const nextEdit = () => ++edits;
+/** The last one whose writing has begun. */
+let begun = 0;
+
+/** To be awaited before a read: gives the last edit that it will see. */
+export async function editsWritten(): Promise<number> {
+  const seen = begun;
+  await countsWritten();
+  return seen;
+}
+
+/** Lays what was edited since a read over its rows. */
+export function useEdits(found: Found | null, rules: EditRules) {
+  const [newest] = useState(() => atom<ReadonlyMap<string, Edited>>(new Map()));
+  const [drawn, draw] = useState(() => newest.get());
+  const isNewer = (edited?: Edited): edited is Edited => (edited?.number ?? 0) > (found?.seen ?? 0);
+
+  return {
+    rows: (found?.rows ?? []).map((stored) => {
+      const edited = drawn.get(placeKey(stored));
+      return isNewer(edited) ? edited.row : stored;
+    }),
+
+    /** False refuses the edit. */
+    edit(row: ProductRow, kind: CountKind, change: CountEdit, surface: Surface): boolean {
+      const known = newest.get().get(placeKey(row));
+      const now = isNewer(known) ? known.row : row;
+      const column = countColumns[kind];
+      const count = nextCount(now[column], change, surface);
+      if (count === undefined) return false;
+      // The field has to show the count again when minus can't go on, or an emptied field keeps its 0.
+      if (count === now[column]) return typeof change === 'object' && change.typed !== '';
+
+      const others = [...newest.get()].filter(([, edited]) => isNewer(edited));
+      const number = nextEdit();
+      newest.set(new Map(others).set(placeKey(row), { row: { ...now, [column]: count }, number }));
+      // The digit comes first: nothing may hold it up.
+      afterPaint(() => {
+        void write(number, row, kind, count, rules);
+        startTransition(() => draw(newest.get()));
+      });
+      return true;
+    },
+  };
+}
+
+const afterPaint = (action: () => void) => requestAnimationFrame(() => setTimeout(action));
+
+async function write(
+  number: number,
+  row: ProductRow,
+  kind: CountKind,
+  count: number | null,
+  rules: EditRules,
+) {
+  begun = number;
+  rules.afterCount?.();
+  if (await recordCount(row, kind, count, rules.rollUp)) return;
+  toast.error(translate('somethingWentWrong'));
+  announceChange(); // shows what is stored
+}
+
+/** Gives a row that a read finds unchanged as the same object, so that it is not drawn again. */
+export function rowKeeper() {
+  let known = new Map<string, ProductRow>();
+  return (rows: readonly ProductRow[]) => {
+    const kept = rows.map((row) => {
+      const former = known.get(placeKey(row));
+      return former && shallowEqual(former, row) ? former : row;
+    });
+    known = new Map(kept.map((row) => [placeKey(row), row]));
+    return kept;
+  };
+}

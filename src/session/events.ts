@@ -1,0 +1,11 @@
+import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
+import { currentLogin } from '#/offline/currentUnit';
+
+/** An analytics event that names the user's enterprise: "0" and an empty code where it is not known. */
+export function logEnterpriseEvent(event: AnalyticsEventName): void {
+  const info = currentLogin();
+  logEvent(event, {
+    enterpriseId: String(info?.enterpriseOrganizationId ?? 0),
+    enterpriseCode: info?.enterpriseCode ?? '',
+  });
+}
