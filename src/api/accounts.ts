@@ -7,49 +7,49 @@ import type { ProductListRequest, ProductPage } from './products';
 // Accounts and their budgets, the user's contact details, announcements, reminders and the approval of orders.
 
 export const getAccounts = endpoint((unitId?: Id) =>
-  get<Account[]>('GET_ACCOUNTS', { unitId, includeUDIAccount: true }),
+  get.list<Account>('GET_ACCOUNTS', { unitId, includeUDIAccount: true }),
 );
 export const setAccounts = endpoint((accountIds: readonly Id[], unitId: Id) =>
   put('ACCOUNT_SELECTION', { query: { unitId }, body: accountIds }),
 );
 export const getBudgetHeader = endpoint((unitId: Id, selectedAccountIds: Ids) =>
-  get<StoreBudgetWorkflow[]>('STORE_BUDGET_WORKFLOW', {
+  get.list<StoreBudgetWorkflow>('STORE_BUDGET_WORKFLOW', {
     unitId,
     selectedAccountIds: idList(selectedAccountIds),
   }),
 );
 export const productSearch = endpoint((body: ProductListRequest, unitId: Id, page: number = 0) =>
-  post<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 10 }, body }),
+  post.record<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 10 }, body }),
 );
 
 export const fetchContactInfo = endpoint((unitId: Id) =>
-  get<ContactDetails>('USER_CONTACT_DETAILS', { unitId }),
+  get.record<ContactDetails>('USER_CONTACT_DETAILS', { unitId }),
 );
 export const updateContactInfo = endpoint((unitId: Id, body: ContactDetails) =>
   put('USER_CONTACT_DETAILS', { query: { unitId }, body }),
 );
-export const fetchRegions = endpoint((unitId: Id) => get<Region[]>('GET_REGIONS', { unitId }));
+export const fetchRegions = endpoint((unitId: Id) => get.list<Region>('GET_REGIONS', { unitId }));
 export const resetUserInfoApi = endpoint((unitId: Id) => put('RESET_USER_INFO', { query: { unitId } }));
 
 export const getFiscalInventoryReminder = endpoint((unitId: Id) =>
-  get<ClosedInventoryReminder[]>('FISCAL_INVENTORY_REMINDER', { unitId }),
+  get.list<ClosedInventoryReminder>('FISCAL_INVENTORY_REMINDER', { unitId }),
 );
 export const closeInvReminderSeen = endpoint((unitId: Id, fiscalInventoryId: Id) =>
   put('CLOSE_REMINDER_SEEN', { query: { unitId, fiscalInventoryId }, body: {} }),
 );
 
-export const getBulletins = endpoint((unitId: Id) => get<Bulletin[]>('GET_BULLETINS', { unitId }));
+export const getBulletins = endpoint((unitId: Id) => get.list<Bulletin>('GET_BULLETINS', { unitId }));
 export const acknowledgeBulletins = endpoint((bulletinIds: Id | readonly Id[]) =>
   put('ACKNOWLEDGE_BULLETIN', { query: { bulletinIds } }),
 );
 
-export const getOrderApprovals = endpoint(() => get<PendingOrder[]>('ODER_APPROVAL'));
+export const getOrderApprovals = endpoint(() => get.list<PendingOrder>('ODER_APPROVAL'));
 export const getPendingOrders = endpoint((body: PendingOrderQuery = {}) =>
-  post<PendingOrder[]>('PENDING_ORDERS_WITH_FILTER', { body }),
+  post.list<PendingOrder>('PENDING_ORDERS_WITH_FILTER', { body }),
 );
-export const getOaFilters = endpoint(() => get<ApprovalFacets>('WORKFLOW_FILTER'));
+export const getOaFilters = endpoint(() => get.record<ApprovalFacets>('WORKFLOW_FILTER'));
 export const workflowDetails = endpoint((unitId: Id, body: OrderLinesQuery) =>
-  post<WorkflowOrderDetails>('WORKFLOW_DETAILS', { query: { unitId, timezone: timeZone }, body }),
+  post.record<WorkflowOrderDetails>('WORKFLOW_DETAILS', { query: { unitId, timezone: timeZone }, body }),
 );
 export const addOrderNote = endpoint((unitId: Id, body: OrderItemNote) =>
   post('ADD_ORDER_NOTES_TO_CART', { query: { unitId }, body }),
@@ -74,9 +74,9 @@ export const denyDeferApproveOrder = endpoint(
 
 export type Account = {
   accountId: number;
-  accountName: string;
-  accountCode: string;
-  distributionCenterName: string;
+  accountName: string | null;
+  accountCode: string | null;
+  distributionCenterName: string | null;
   /** The service's own choice, in force while the user has chosen none. */
   selected: boolean;
   /** False on the one hidden account of a unit, which is never shown or offered. */
@@ -84,26 +84,26 @@ export type Account = {
   /** The account may order from its order guides only. */
   ogrestrictedFlag: boolean;
   /** Only the first counts; without any, no cut-off is shown. */
-  accountCutOffTimes: AccountCutOffTime[];
+  accountCutOffTimes: AccountCutOffTime[] | null;
 };
 
 export type AccountCutOffTime = {
   isCloseToCutoff: boolean;
-  nextAvailableOrderDate: string;
-  cutOffTimeAndZone: string;
-  nextAvailableDeliveryDate: string;
+  nextAvailableOrderDate: string | null;
+  cutOffTimeAndZone: string | null;
+  nextAvailableDeliveryDate: string | null;
 };
 
 /** One budget that applies to the chosen accounts. */
 export type StoreBudgetWorkflow = {
-  workflowName: string;
+  workflowName: string | null;
   /** What is in the cart counts as spent. */
-  remainingBalance: number;
-  remainingBalancetext: string;
-  startDate: string;
-  endDate: string;
-  budgetSpent: number;
-  budgetValue: number;
+  remainingBalance: number | null;
+  remainingBalancetext: string | null;
+  startDate: string | null;
+  endDate: string | null;
+  budgetSpent: number | null;
+  budgetValue: number | null;
 };
 
 export type ContactDetails = {
@@ -142,15 +142,15 @@ export type ClosedInventoryReminder = {
 
 export type Bulletin = {
   id: Id;
-  senderName: string;
-  subject: string;
+  senderName: string | null;
+  subject: string | null;
   /** HTML. */
-  body: string;
+  body: string | null;
   /** UTC, without saying so. */
-  dateTimeCreated: string;
-  unRead?: boolean;
+  dateTimeCreated: string | null;
+  unRead?: boolean | null;
   /** 4, as a number or a text, marks an announcement that must be acknowledged. */
-  priority: number | string;
+  priority: number | string | null;
 };
 
 /** An order that waits for the user's decision. */
@@ -160,23 +160,23 @@ export type PendingOrder = {
   orderId: Id;
   /** The unit that placed the order, not always the selected one. */
   organizationId: Id;
-  workflowName: string;
-  unitName: string;
-  unitNumber: string;
-  totalPrice: number;
+  workflowName: string | null;
+  unitName: string | null;
+  unitNumber: string | null;
+  totalPrice: number | null;
   /** The name to show stands between square brackets. */
-  submittedBy?: string;
-  orderDatetimeCreated: string;
-  allowDefer: boolean;
-  accountName: string;
-  accountCode: string;
+  submittedBy?: string | null;
+  orderDatetimeCreated: string | null;
+  allowDefer: boolean | null;
+  accountName: string | null;
+  accountCode: string | null;
   orderDetails: {
     accountId: number;
-    items: number;
-    deliveryDate: string;
-    createdDatetimeUTC: string;
-    orderItemNotesEnable: boolean;
-  };
+    items: number | null;
+    deliveryDate: string | null;
+    createdDatetimeUTC: string | null;
+    orderItemNotesEnable: boolean | null;
+  } | null;
 };
 
 export type PendingOrderQuery = {

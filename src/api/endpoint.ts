@@ -3,6 +3,7 @@ import { BASE_URL } from '#/foundation/settings';
 import { getItem } from '#/foundation/storage';
 
 import { API_URL, PathKey } from './paths';
+import { fetchWithTimeout, longTimeout } from './timeout';
 
 // Turns the description of a call into its endpoint function. Headers, addresses and forms are known here alone.
 
@@ -21,32 +22,46 @@ type Details = {
   /** A multipart form, sent in place of a body. */
   form?: FormData;
   token?: Token;
+  /** In milliseconds, where the usual minute is too short. A form always gets the long one. */
+  timeout?: number;
 };
 
+type ReplyKind = 'list' | 'record';
+
 /** What goes out, and in its type what comes back. */
-export type Call<Reply> = Details & { method: Method; path: string; reply?: Reply };
+export type Call<Reply> = Details & { method: Method; path: string; kind?: ReplyKind; reply?: Reply };
 
 declare const reply: unique symbol;
-/** The service's unread answer; its type remembers what its body holds. */
-export type Answer<Reply> = Response & { readonly [reply]?: Reply };
+/** The service's unread answer; its type remembers what its body holds, and `kind` what the pipeline is to check. */
+export type Answer<Reply> = Response & { readonly [reply]?: Reply; kind?: ReplyKind };
 export type Endpoint<Values extends unknown[], Reply> = (...values: Values) => Promise<Answer<Reply>>;
 
 /** A key of the path table, or a path that stands outside it. */
 type Path = PathKey | `/${string}`;
 
-const call =
-  (method: Method) =>
-  <Reply>(path: Path, details: Details = {}): Call<Reply> => ({
-    ...details,
+/**
+ * `post.list<Row>(…)` and `post.record<Reply>(…)` fail when a reply of another kind comes, such as the sign-in page of a
+ * guest network. The bare `post(…)` is for a reply that is a text, a single value, or not read.
+ */
+function calls<Given extends unknown[]>(method: Method, detailsOf: (...given: Given) => Details) {
+  const call = <Reply>(kind: ReplyKind | undefined, path: Path, given: Given): Call<Reply> => ({
+    ...detailsOf(...given),
     method,
     path: path in API_URL ? API_URL[path as PathKey] : path,
+    kind,
   });
+  return Object.assign(<Reply>(path: Path, ...given: Given) => call<Reply>(undefined, path, given), {
+    list: <Row>(path: Path, ...given: Given) => call<Row[]>('list', path, given),
+    record: <Reply extends object>(path: Path, ...given: Given) => call<Reply>('record', path, given),
+  });
+}
 
-export const get = <Reply>(path: Path, query?: Query, details?: Details) =>
-  call('GET')<Reply>(path, { query, ...details });
-export const post = call('POST');
-export const put = call('PUT');
-export const del = call('DELETE');
+const asGiven = (details: Details = {}) => details;
+
+export const get = calls('GET', (query?: Query, details?: Details) => ({ query, ...details }));
+export const post = calls('POST', asGiven);
+export const put = calls('PUT', asGiven);
+export const del = calls('DELETE', asGiven);
 
 const json = { 'Content-Type': 'application/json' };
 const device = { 'view-port': os, deviceType: isTablet ? 'Tablet' : 'Phone' };
@@ -61,23 +76,34 @@ export const apiHeaders: Readonly<Record<string, string>> = Object.freeze({
 export const endpoint =
   <Values extends unknown[], Reply>(describe: (...values: Values) => Call<Reply>): Endpoint<Values, Reply> =>
   async (...values) => {
-    const { method, path, at, query, body, form, token = 'access' } = describe(...values);
+    const { method, path, at, query, body, form, token = 'access', kind, timeout } = describe(...values);
     const headers = await headersFor(token);
     if (form) delete headers['Content-Type']; // the HTTP client writes it, with the form's boundary
-    return request(addressOf(path, at, query), method, headers, form ? null : body, form);
+    // The renewal is a GET whose reply holds a token, and devices keep a disk cache. A browser would need a preflight.
+    if (token === 'refresh' && os !== 'web') headers['Cache-Control'] = 'no-store';
+    const answer = await request(
+      addressOf(path, at, query),
+      method,
+      headers,
+      form ? null : body,
+      form,
+      timeout,
+    );
+    return Object.assign(answer, { kind });
   };
 
-/** Sends one call; neither reads the answer nor looks at its status. Rejects only when there is no answer. */
+/** Sends one call; neither reads the answer nor looks at its status. Rejects only when no answer comes in time. */
 export async function request(
   url: string,
   method: Method,
   headers: Record<string, string>,
   body?: object | null,
   rawBody?: FormData,
+  timeout = rawBody && longTimeout,
 ): Promise<Response> {
   headers.languageCode = (await getItem('deviceLanguage')) ?? locale;
   console.debug(method, url);
-  return fetch(url, { method, headers, body: body ? JSON.stringify(body) : rawBody });
+  return fetchWithTimeout(url, { method, headers, body: body ? JSON.stringify(body) : rawBody }, timeout);
 }
 
 async function headersFor(token: Token): Promise<Record<string, string>> {

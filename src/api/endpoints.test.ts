@@ -446,7 +446,11 @@ const languageCode = 'fr-CA';
 test.each<[name: string, values: unknown[], headers: object]>([
   ['getUnits', [], { 'X-Authorization': 'Bearer access', ...json, ...common, languageCode }],
   ['signIn', [body], { ...json, ...common, languageCode }],
-  ['refreshToken', [], { 'X-Authorization': 'Bearer refresh', ...json, ...common, languageCode }],
+  [
+    'refreshToken',
+    [],
+    { 'X-Authorization': 'Bearer refresh', ...json, ...common, 'Cache-Control': 'no-store', languageCode },
+  ],
   [
     'ssoLogin',
     ['sign-on'],

@@ -1,6 +1,7 @@
 import { isTablet } from '#/foundation/device';
 
 import { del, endpoint, get, Id, post, put } from './endpoint';
+import { longTimeout } from './timeout';
 
 // Units, their locations, and the products that are counted in them.
 
@@ -16,10 +17,10 @@ export type UnitListPage = {
   prefrenceDetail?: { id: number } | null;
 };
 
-export const getUnits = endpoint(() => get<Unit[]>('GET_UNITS'));
+export const getUnits = endpoint(() => get.list<Unit>('GET_UNITS'));
 
 export const getUnitsList = endpoint((page: number, searchText: string) =>
-  get<UnitListPage>('UNITS_LIST', { page, size: 200, searchText }),
+  get.record<UnitListPage>('UNITS_LIST', { page, size: 200, searchText }),
 );
 
 // Locations, their areas, and the places in these
@@ -54,11 +55,14 @@ export type ClassificationReply = {
 
 export const getLocations = endpoint(
   (unitId: Id, selectedAccountIds: readonly Id[], fiscalInventoryId: Id | null = null) =>
-    post<LocationNode[]>('GET_LOCATIONS_NEW', { body: { unitId, selectedAccountIds, fiscalInventoryId } }),
+    post.list<LocationNode>('GET_LOCATIONS_NEW', { body: { unitId, selectedAccountIds, fiscalInventoryId } }),
 );
 
 export const classificationApi = endpoint((body: ClassificationBody, unitId: Id, method: 'POST' | 'PUT') =>
-  (method === 'POST' ? post : put)<ClassificationReply>('CREATE_LOCATION', { query: { unitId }, body }),
+  (method === 'POST' ? post : put).record<ClassificationReply>('CREATE_LOCATION', {
+    query: { unitId },
+    body,
+  }),
 );
 
 export const deleteClassification = endpoint(
@@ -169,16 +173,17 @@ export const getProducts = endpoint(
     size: number = 2000,
     fiscalInventoryId: Id | null = null,
   ) =>
-    post<InventoryProductPage>('PRODUCT', {
+    post.record<InventoryProductPage>('PRODUCT', {
       query: { unitId, page, size, fiscalInventoryId, classificationId: null },
       body,
+      timeout: longTimeout,
     }),
 );
 
 /** A reply that orders a reset means: discard the copy on the device and download it again. */
 export const updateProducts = endpoint(
   (unitId: Id, lastSyncUnixTimestamp: Id, rows: readonly UpsyncRow[], fiscalInventoryId: Id | null) =>
-    post<CountedRow[]>('UPDATE_PRODUCTS', {
+    post.list<CountedRow>('UPDATE_PRODUCTS', {
       query: { unitId, lastSyncUnixTimestamp, fiscalInventoryId },
       body: rows,
     }),
@@ -255,11 +260,11 @@ export type CloseInventoryBody = {
 };
 
 export const getInventorySummary = endpoint((unitId: Id, fiscalInventoryId: Id | null = null) =>
-  get<InventorySummary>('INVENTORY_SUMMARY', { fiscalInventoryId }, { at: unitId }),
+  get.record<InventorySummary>('INVENTORY_SUMMARY', { fiscalInventoryId }, { at: unitId }),
 );
 
 export const getFiscalDatesApi = endpoint((unitId: Id, skipClosedWeeks: boolean = false) =>
-  get<FiscalWeek[]>('FISCAL_WEEK_DATES', { unitId, skipClosedWeeks }),
+  get.list<FiscalWeek>('FISCAL_WEEK_DATES', { unitId, skipClosedWeeks }),
 );
 
 export const inventorySchedule = endpoint((_method: 'POST', unitId: Id, body: InventoryScheduleBody) =>
@@ -267,7 +272,7 @@ export const inventorySchedule = endpoint((_method: 'POST', unitId: Id, body: In
 );
 
 export const getCloseInventoryInfo = endpoint((unitId: Id) =>
-  get<CloseInventoryInfo>('CLOSE_INVENTORY_INFO', { unitId }),
+  get.record<CloseInventoryInfo>('CLOSE_INVENTORY_INFO', { unitId }),
 );
 
 export const closeInventory = endpoint((body: CloseInventoryBody) => post('CLOSE_INVENTORY', { body }));

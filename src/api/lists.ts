@@ -4,10 +4,10 @@ import type { CartAddResult, CartItem, CatalogProduct, ProductListRequest } from
 // Shopping lists, the cart, and checkout.
 
 export const createShoppingList = endpoint((body: NewList, unitId: Id) =>
-  post<ShoppingListInfo>('SHOPPING_LIST', { query: { unitId }, body }),
+  post.record<ShoppingListInfo>('SHOPPING_LIST', { query: { unitId }, body }),
 );
 export const getShoppingList = endpoint((unitId: Id, selectedAccountIds: Ids, productId?: Id) =>
-  get<ShoppingListInfo[]>('SHOPPING_LIST', {
+  get.list<ShoppingListInfo>('SHOPPING_LIST', {
     unitId,
     productId,
     selectedAccountIds: idList(selectedAccountIds),
@@ -17,15 +17,15 @@ export const getShoppingList = endpoint((unitId: Id, selectedAccountIds: Ids, pr
 export const updateShoppingList = endpoint(
   (unitId: Id, body: ListChange | Empty, listId?: Id, method: 'PUT' | 'DELETE' = 'PUT') =>
     method === 'DELETE'
-      ? del<ShoppingListInfo>('SHOPPING_LIST', { query: { unitId, shoppingListId: listId }, body })
-      : put<ShoppingListInfo>('SHOPPING_LIST', { query: { unitId }, body }),
+      ? del('SHOPPING_LIST', { query: { unitId, shoppingListId: listId }, body })
+      : put.record<ShoppingListInfo>('SHOPPING_LIST', { query: { unitId }, body }),
 );
 export const duplicateShoppingList = endpoint((unitId: Id, shoppingListId: Id) =>
   post('DUPLICATE_SHOPPING_LIST', { query: { unitId, shoppingListId }, body: {} }),
 );
 
 export const getSlProducts = endpoint((unitId: Id, body: ProductListRequest) =>
-  post<ShoppingListProduct[]>('GET_OG_PRODUCTS', { query: { unitId }, body }),
+  post.list<ShoppingListProduct>('GET_OG_PRODUCTS', { query: { unitId }, body }),
 );
 export const deleteShoppingItem = endpoint((unitId: Id, shoppingListId: Id, productId: Id) =>
   del('SHOPPING_LIST_ITEM_DELETE', { query: { unitId, shoppingListId, productId } }),
@@ -44,13 +44,13 @@ export const addShoppingListToCart = endpoint(
     body: { selectedAccountIds: readonly Id[] },
     shoppingListMultiplyFactor: number,
   ) =>
-    post<CartAddResult>('ADD_SHOPPING_LIST_TO_CART', {
+    post.record<CartAddResult>('ADD_SHOPPING_LIST_TO_CART', {
       query: { unitId, shoppingListId, shoppingListMultiplyFactor },
       body,
     }),
 );
 export const addShoppingListItems = endpoint((unitId: Id, body: (CartItem & { productListId: Id })[]) =>
-  post<CartAddResult>('ADD_SHOPPING_LIST_ITEMS', { query: { unitId }, body }),
+  post.record<CartAddResult>('ADD_SHOPPING_LIST_ITEMS', { query: { unitId }, body }),
 );
 /** Subtracts the quantities from the cart's lines. */
 export const deleteItemFromCart = endpoint((unitId: Id, body: CartItem[]) =>
@@ -61,13 +61,15 @@ export const addUpdateSLItemsToCart = endpoint((body: ProductInCart) =>
 );
 
 export const getCartInfo = endpoint((unitId: Id, selectedAccountIds: Ids) =>
-  post<CartPageInfo>('GET_CART_INFO', { query: { unitId, selectedAccountIds: idList(selectedAccountIds) } }),
+  post.record<CartPageInfo>('GET_CART_INFO', {
+    query: { unitId, selectedAccountIds: idList(selectedAccountIds) },
+  }),
 );
 export const saveForLater = endpoint((unitId: Id, accountId: Id, productId: Id) =>
   post('SAVE_FOR_LATER', { query: { unitId, accountId, productId } }),
 );
 export const getSavedProducts = endpoint((unitId: Id, selectedAccountIds: Ids) =>
-  get<SavedProduct[]>('SAVED_PRODUCTS', { unitId, selectedAccountIds: idList(selectedAccountIds) }),
+  get.list<SavedProduct>('SAVED_PRODUCTS', { unitId, selectedAccountIds: idList(selectedAccountIds) }),
 );
 export const deleteSavedProduct = endpoint((savedItemId: Id) =>
   del('DELETE_SAVED_PRODUCTS', { at: savedItemId }),
@@ -80,13 +82,13 @@ export const addItemNote = endpoint((unitId: Id, body: CartItemNote) =>
 );
 
 export const getCheckoutInfo = endpoint((unitId: Id, selectedAccountIds: Ids) =>
-  get<CheckoutCard[]>('CHECKOUT', { unitId, selectedAccountIds: idList(selectedAccountIds) }),
+  get.list<CheckoutCard>('CHECKOUT', { unitId, selectedAccountIds: idList(selectedAccountIds) }),
 );
 export const updateCheckoutItem = endpoint((unitId: Id, sessionId: Id, body: CheckoutItemUpdateRequest) =>
-  post<CheckoutItemUpdateResult>('UPDATE_CHECKOUT_ITEM', { query: { unitId, sessionId }, body }),
+  post.record<CheckoutItemUpdateResult>('UPDATE_CHECKOUT_ITEM', { query: { unitId, sessionId }, body }),
 );
 export const validateCheckout = endpoint((unitId: Id, body: ValidateCheckoutRequest) =>
-  post<CheckoutValidation>('VALIDATE_CHECKOUT', { query: { unitId }, body }),
+  post.record<CheckoutValidation>('VALIDATE_CHECKOUT', { query: { unitId }, body }),
 );
 export const submitOrder = endpoint((unitId: Id, body: SubmitOrderRequest) =>
   post('SUBMIT_ORDER', { query: { unitId }, body }),
@@ -99,15 +101,15 @@ type Empty = Record<string, never>;
 
 export type ShoppingListInfo = {
   productListId: Id;
-  productListName: string;
+  productListName: string | null;
   /** Shown nowhere; every change sends it back. */
   productListDescription: string | null;
-  templateItemCount?: number;
+  templateItemCount?: number | null;
   /** The list can't be put into the cart as a whole. */
-  disableCartQuantity?: boolean;
+  disableCartQuantity?: boolean | null;
   isPrivate: boolean;
-  createdBy: string;
-  datetimeCreated: string;
+  createdBy: string | null;
+  datetimeCreated: string | null;
   editedOn?: string | null;
   /** The list holds the product that was asked for. */
   selected?: boolean;

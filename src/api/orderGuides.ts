@@ -14,6 +14,7 @@ import type {
   ProductListRequest,
   ProductPage,
 } from './products';
+import { longTimeout } from './timeout';
 
 // Order guides, catalogs and their products; then earlier orders.
 
@@ -47,12 +48,15 @@ export type CategoryTreeNode = {
 
 export const getOrderGuides = endpoint(
   (unitId: Id, body: { selectedAccountIds: readonly Id[] }, catalog: boolean = false) =>
-    post<DistributionCenterEntry[]>(catalog ? 'GET_CATALOG' : 'GET_ORDER_GUIDE', { query: { unitId }, body }),
+    post.list<DistributionCenterEntry>(catalog ? 'GET_CATALOG' : 'GET_ORDER_GUIDE', {
+      query: { unitId },
+      body,
+    }),
 );
 
 /** The first element is the root. */
 export const getOgCategoryTree = endpoint((unitId: Id, body: CategoryTreeRequest, catalog: boolean = false) =>
-  post<CategoryTreeNode[]>(catalog ? 'GET_CATALOG_TREE' : 'GET_OG_CATEGORY_TREE', {
+  post.list<CategoryTreeNode>(catalog ? 'GET_CATALOG_TREE' : 'GET_OG_CATEGORY_TREE', {
     query: { unitId },
     body,
   }),
@@ -61,15 +65,15 @@ export const getOgCategoryTree = endpoint((unitId: Id, body: CategoryTreeRequest
 // Products
 
 export const getOgProducts = endpoint((unitId: Id, body: ProductListRequest, page: number = 0) =>
-  post<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 30 }, body }),
+  post.record<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 30 }, body }),
 );
 
 export const getFilters = endpoint((unitId: Id, body: ProductListRequest) =>
-  post<ProductFacets>('GET_FILTERS', { query: { unitId }, body }),
+  post.record<ProductFacets>('GET_FILTERS', { query: { unitId }, body }),
 );
 
 export const getProductDetails = endpoint((unitId: Id, productId: Id, accountId: Id, accountIds: Ids) =>
-  get<ProductDetail>('GET_PRODUCT_DETAILS', {
+  get.record<ProductDetail>('GET_PRODUCT_DETAILS', {
     unitId,
     productId,
     accountId,
@@ -117,7 +121,7 @@ type CartBatchEntry = Pick<CartItem, 'productId' | 'accountId'> &
   Record<'caseQuantity' | 'eachQuantity', number | string | null>;
 
 export const getCartSummary = endpoint((accountIds: Ids, unitId: Id) =>
-  get<CartSummary>('CART_SUMMARY', { selectedAccountIds: idList(accountIds), unitId }),
+  get.record<CartSummary>('CART_SUMMARY', { selectedAccountIds: idList(accountIds), unitId }),
 );
 
 export const addUpdateCart = endpoint((unitId: Id, body: CartLineUpdate) =>
@@ -150,7 +154,7 @@ export type SubstitutionRequest = {
 
 export const getSubstituteReplaceOptions = endpoint(
   (replace: boolean = false, body: SubstituteOptionsRequest, page: number = 0) =>
-    post<ProductPage>(replace ? 'REPLACEMENT_OPTIONS' : 'SUBSTITUTION_OPTIONS', {
+    post.record<ProductPage>(replace ? 'REPLACEMENT_OPTIONS' : 'SUBSTITUTION_OPTIONS', {
       query: { page, size: 100 },
       body,
     }),
@@ -187,7 +191,7 @@ const previousOrders = (path: 'ORDER_HISTORY_WITH_FILTER' | 'ORDER_INVOICE', ord
       filters: OrderHistoryFilter | null = null,
       page: number = 0,
     ) =>
-      post<OrderHistoryPage>(path, {
+      post.record<OrderHistoryPage>(path, {
         query: { page, size: 50 },
         body: {
           searchText,
@@ -204,7 +208,7 @@ export const getOrderHistory = previousOrders('ORDER_HISTORY_WITH_FILTER', 13);
 export const getOrderInvoice = previousOrders('ORDER_INVOICE', -13);
 
 export const getOrderFilters = endpoint((unitId: Id, accountIds: Ids) =>
-  get<OrderFacets>('ORDER_FILTER', { unitId, selectedAccountIds: idList(accountIds) }),
+  get.record<OrderFacets>('ORDER_FILTER', { unitId, selectedAccountIds: idList(accountIds) }),
 );
 
 // One of them
@@ -224,16 +228,19 @@ export type OrderProductsQuery = Partial<ProductFilter> & {
 };
 
 export const getOrderHistoryDetails = endpoint((unitId: Id, body: OrderLinesQuery) =>
-  post<OrderProductsPage>('ORDER_HISTORY_DETAILS', { query: { unitId }, body }),
+  post.record<OrderProductsPage>('ORDER_HISTORY_DETAILS', { query: { unitId }, body }),
 );
 
 export const getOrderProducts = endpoint(
   (unitId: Id, page: number = 0, body: OrderProductsQuery | Record<string, never> = {}) =>
-    post<OrderProductsPage>('GET_INVOICED_ORDER_HISTORY', { query: { unitId, page, size: 500 }, body }),
+    post.record<OrderProductsPage>('GET_INVOICED_ORDER_HISTORY', {
+      query: { unitId, page, size: 500 },
+      body,
+    }),
 );
 
 export const orderDetailSummary = endpoint((unitId: Id, id: Id = 0, byInvoice: boolean = false) =>
-  get<OrderDetailSummary>(
+  get.record<OrderDetailSummary>(
     'ORDER_HISTORY_DETAILS_SUMMARY',
     byInvoice ? { unitId, invoiceIds: id } : { unitId, orderId: id },
   ),
@@ -241,7 +248,7 @@ export const orderDetailSummary = endpoint((unitId: Id, id: Id = 0, byInvoice: b
 
 export const addPreviousOrder = endpoint(
   (unitId: Id, body: { orderId: Id; selectedAccountIds: readonly Id[] }) =>
-    post<CartAddResult>('ADD_PREVIOUS_ORDER_TO_CART', { query: { unitId }, body }),
+    post.record<CartAddResult>('ADD_PREVIOUS_ORDER_TO_CART', { query: { unitId }, body }),
 );
 
 export const addPreviousOrderItems = endpoint((unitId: Id, body: readonly CartItem[]) =>
@@ -254,9 +261,13 @@ export type RejectionImageKind =
 /** Answers with the picture's bytes as base64 text. */
 export const getRejectionImagesApi = endpoint(
   (unitId: Id, imageId: Id, receiptId: Id | null | undefined, kind: RejectionImageKind) =>
-    get<string>(kind === StringConstant.rejectedAllImage ? 'RECEIPT_ITEMS_REJECT' : 'RECEIPT_REJECT_IMAGE', {
-      unitId,
-      imageId,
-      receiptId: receiptId ?? 0,
-    }),
+    get<string>(
+      kind === StringConstant.rejectedAllImage ? 'RECEIPT_ITEMS_REJECT' : 'RECEIPT_REJECT_IMAGE',
+      {
+        unitId,
+        imageId,
+        receiptId: receiptId ?? 0,
+      },
+      { timeout: longTimeout },
+    ),
 );

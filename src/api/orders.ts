@@ -12,28 +12,28 @@ export type OrderHistoryRow = {
   receiptId?: Id | null;
   orderId?: Id;
   accountId: number;
-  accountName: string;
-  accountCode?: string;
-  poNumber?: string;
-  purchaseOrderCode?: string;
+  accountName: string | null;
+  accountCode?: string | null;
+  poNumber?: string | null;
+  purchaseOrderCode?: string | null;
   orderStatusId: number;
-  orderStatusName: string;
-  distributionCenterName: string;
-  formattedTotalPrice: string;
-  itemCount: number;
-  orderDate?: string;
-  invoicedDate?: string;
-  deliveryDate?: string;
-  submittedByName?: string;
-  createdBy?: string;
+  orderStatusName: string | null;
+  distributionCenterName: string | null;
+  formattedTotalPrice: string | null;
+  itemCount: number | null;
+  orderDate?: string | null;
+  invoicedDate?: string | null;
+  deliveryDate?: string | null;
+  submittedByName?: string | null;
+  createdBy?: string | null;
   /** "MM/DD/YYYY", and a time that nobody reads. */
-  formattedDatetimeCreated?: string;
-  formattedDeliveryDate?: string;
+  formattedDatetimeCreated?: string | null;
+  formattedDeliveryDate?: string | null;
   totalRows?: number;
 };
 
 export type OrderHistoryPage = {
-  content: OrderHistoryRow[];
+  content: OrderHistoryRow[] | null;
   totalElements: number;
   first: boolean;
   /** The page's index, from 0. */

@@ -1,21 +1,29 @@
 import { recordError } from '#/foundation/analytics';
 import { clearFullStorage, getItem, storeItem } from '#/foundation/storage';
 
+import { getBulletins } from './accounts';
+import type { Answer } from './endpoint';
+import { getProducts } from './inventory';
 import dispatchResponseToReducers from './pipeline';
+import { startReceipt } from './receiving';
+import { startNewScope } from './scope';
 import { getLoginInfo } from './signIn';
 
 jest.mock('#/foundation/analytics');
 
 const json = 'application/json;charset=UTF-8';
-type Reply = { status: number; body?: string; type?: string };
+type Reply = { status: number; body?: string; type?: string; stalls?: true };
 /** What the service answers to one call; what stands before it happens while the call is on its way. */
-type Step = Reply | 'no connection' | { meanwhile: () => Promise<unknown>; reply: Reply };
+type Step = Reply | 'no connection' | 'no answer' | { meanwhile: () => Promise<unknown>; reply: Reply };
 
 const info = '{"username":"ana"}';
 const expired = '{"message":"expired"}';
 const ok: Reply = { status: 200, body: info };
 const unauthorized: Reply = { status: 401, body: expired };
+const page: Reply = { status: 200, body: '<h1>Guest network</h1>', type: 'text/html' };
 const renewed: Reply = { status: 200, body: '{"token":"new"}' };
+
+const never = new Promise<never>(() => undefined);
 
 const signOut = () => clearFullStorage();
 const signInAnew = async () => {
@@ -30,6 +38,7 @@ const repetition = 'info, new';
 
 type Case = {
   name: string;
+  call?: () => Promise<Answer<unknown>>;
   steps: Step[];
   signedOut?: true;
   extraData?: object;
@@ -48,9 +57,24 @@ const cases: Case[] = [
   { name: 'a reply', steps: [ok], calls: [first], actions: [success({ username: 'ana' })] },
   {
     name: 'a reply that is no JSON comes as text',
+    call: () => startReceipt({ orderId: 1, unitId: 5, invoiceId: null }),
     steps: [{ status: 201, body: '17', type: 'text/plain' }],
     calls: [first],
     actions: [success('17')],
+  },
+  { name: 'a web page in place of a record', steps: [page], calls: [first], actions: [exception] },
+  {
+    name: 'null in place of a record',
+    steps: [{ status: 200, body: 'null' }],
+    calls: [first],
+    actions: [exception],
+  },
+  {
+    name: 'a record in place of a list',
+    call: () => getBulletins(5),
+    steps: [ok],
+    calls: [first],
+    actions: [exception],
   },
   {
     name: 'an order to reset, with a body',
@@ -171,7 +195,16 @@ const cases: Case[] = [
 
 test.each(cases)(
   '$name',
-  async ({ steps, signedOut, extraData, calls, actions, recorded, holds = 'access' }) => {
+  async ({
+    call = () => getLoginInfo(5),
+    steps,
+    signedOut,
+    extraData,
+    calls,
+    actions,
+    recorded,
+    holds = 'access',
+  }) => {
     await clearFullStorage();
     if (!signedOut) {
       await storeItem('accessToken', 'access');
@@ -181,7 +214,7 @@ test.each(cases)(
     const dispatched: object[] = [];
 
     const outcome = await dispatchResponseToReducers(
-      () => getLoginInfo(5),
+      call,
       'SUCCESS',
       'ERROR',
       'PROGRESS',
@@ -202,6 +235,66 @@ test.each(cases)(
   },
 );
 
+async function send(steps: Step[], call: Case['call'] = () => getLoginInfo(5)) {
+  await storeItem('accessToken', 'access');
+  await storeItem('refreshToken', 'refresh');
+  const called = serveInTurn(steps);
+  const types: string[] = [];
+  const action = dispatchResponseToReducers(call, 'SUCCESS', 'ERROR', 'PROGRESS');
+  return { called, types, outcome: action(({ type }) => types.push(type)) };
+}
+
+const afterChange = (reply: Reply): Step => ({ meanwhile: async () => startNewScope(), reply });
+
+test.each([
+  { name: 'a reply', steps: [afterChange(ok)], calls: [first], ok: true, data: { username: 'ana' } },
+  { name: 'a 401', steps: [afterChange(unauthorized), renewed, ok], calls: [first], ok: false },
+  {
+    name: 'a new token',
+    steps: [unauthorized, afterChange(renewed), ok],
+    calls: [first, renewal],
+    ok: false,
+  },
+  {
+    name: 'a refused renewal',
+    steps: [unauthorized, afterChange(unauthorized)],
+    calls: [first, renewal],
+    ok: false,
+  },
+])('after a change of sign-in or unit, $name concerns only its caller', async (row) => {
+  const { called, types, outcome } = await send(row.steps);
+  expect(await outcome).toEqual({
+    ok: row.ok,
+    data: row.data ?? { message: 'expired' },
+    reset: false,
+    outdated: true,
+  });
+  expect(types).toEqual(['PROGRESS']);
+  expect(called).toEqual(row.calls);
+});
+
+test.each<Pick<Case, 'name' | 'steps' | 'call'> & { seconds: number }>([
+  { name: 'a request without an answer', steps: ['no answer'], seconds: 60 },
+  { name: 'a body that stalls', steps: [{ ...ok, stalls: true }], seconds: 60 },
+  { name: 'a slow renewal, which signs nobody out,', steps: [unauthorized, 'no answer'], seconds: 60 },
+  {
+    name: 'a page of inventory',
+    call: () => getProducts(5, { selectedAccountIds: [] }),
+    steps: ['no answer'],
+    seconds: 180,
+  },
+])('$name fails after $seconds s', async ({ steps, call, seconds }) => {
+  jest.useFakeTimers();
+  const { types } = await send(steps, call);
+  await jest.advanceTimersByTimeAsync(seconds * 1000 - 1);
+  expect(types).toEqual(['PROGRESS']);
+  await jest.advanceTimersByTimeAsync(1);
+  expect(types).toEqual(['PROGRESS', 'ERROR']);
+  expect(jest.mocked(fetch).mock.lastCall?.[1]?.signal?.aborted).toBe(true);
+});
+
+afterEach(() => jest.useRealTimers());
+
 beforeEach(() => {
   jest.clearAllMocks();
   jest.spyOn(console, 'debug').mockImplementation();
@@ -212,9 +305,10 @@ function serveInTurn(steps: Step[]): string[] {
   const left = [...steps];
   jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, init) => {
     const token = new Headers(init?.headers).get('X-Authorization')?.replace('Bearer ', '') ?? 'none';
-    called.push(`${String(url).includes('zrLoginInfo') ? 'info' : 'token'}, ${token}`);
+    called.push(`${String(url).includes('auth/token') ? 'token' : 'info'}, ${token}`);
     const step = left.shift();
     if (!step || step === 'no connection') throw new TypeError('Network request failed');
+    if (step === 'no answer') return never;
     if (!('meanwhile' in step)) return answer(step);
     await step.meanwhile();
     return answer(step.reply);
@@ -223,10 +317,9 @@ function serveInTurn(steps: Step[]): string[] {
 }
 
 // The platform's own `Response` refuses a body for 204 and 205.
-const answer = ({ status, body = '', type = json }: Reply) =>
+const answer = ({ status, body = '', type = json, stalls }: Reply) =>
   ({
     status,
     headers: new Headers({ 'Content-Type': type }),
-    text: async () => body,
-    json: async () => JSON.parse(body) as unknown,
+    text: async () => (stalls ? never : body),
   }) as Response;

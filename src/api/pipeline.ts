@@ -2,7 +2,9 @@ import { recordError } from '#/foundation/analytics';
 import { getItem, storeItemWhile } from '#/foundation/storage';
 
 import { Answer } from './endpoint';
+import { captureScope } from './scope';
 import { refreshToken } from './signIn';
+import { textOf, TimeoutError } from './timeout';
 
 // The one place that looks at a status. 200, 201 and 205 are successes; a 401 renews the access token once and repeats
 // the call once; everything else is a failure.
@@ -10,21 +12,28 @@ import { refreshToken } from './signIn';
 /** What the service, or the lack of it, gave in place of a reply. */
 export type FailureBody = Error | string | { message?: string; error?: string; errorCode?: string };
 
-export type Outcome<Reply> =
-  { ok: true; data: Reply; reset: boolean } | { ok: false; data: FailureBody | null; reset: false };
+export type Outcome<Reply> = (
+  { ok: true; data: Reply; reset: boolean } | { ok: false; data: FailureBody | null; reset: false }
+) & {
+  /**
+   * The sign-in or the unit has changed since the request left. The outcome is true, but the store has not been told,
+   * and nothing of it may be shown or stored as the present user's or unit's.
+   */
+  outdated?: true;
+};
 
 /** Data that the caller gave along comes back beside the reply. */
 type WithExtra<Reply, Extra> = [Extra] extends [undefined] ? Reply : { res: Reply; extraData: Extra };
 
 export type StoreAction = { type: string; payload?: unknown; extra?: unknown };
 export type Dispatch = (action: StoreAction) => unknown;
-type Read = { status: number; body: unknown };
+type Read = { status: number; body: unknown; isOfKind: boolean };
 
 const isSuccess = (status: number) => status === 200 || status === 201 || status === 205;
 
 /**
  * Makes the asynchronous action of one request. It dispatches the progress type, then exactly one of the success and
- * error types, and answers its caller with the outcome; it never rejects.
+ * error types (neither for an outdated answer), and answers its caller with the outcome; it never rejects.
  */
 export default function dispatchResponseToReducers<Reply, Extra = undefined>(
   endpoint: () => Promise<Answer<Reply>>,
@@ -37,23 +46,34 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
   type Result = Outcome<WithExtra<Reply, Extra>>;
 
   return async (dispatch: Dispatch): Promise<Result> => {
-    const fail = (body: unknown): Result => {
-      dispatch({ type: errorType, payload: body, extra });
-      return { ok: false, data: body as FailureBody | null, reset: false };
+    const isCurrent = captureScope();
+    const end = (action: StoreAction, outcome: Result): Result => {
+      if (!isCurrent()) return { ...outcome, outdated: true };
+      dispatch(action);
+      return outcome;
     };
-    const finish = ({ status, body }: Read): Result => {
+    const fail = (body: unknown): Result =>
+      end(
+        { type: errorType, payload: body, extra },
+        { ok: false, data: body as FailureBody | null, reset: false },
+      );
+    const finish = ({ status, body, isOfKind }: Read): Result => {
       if (!isSuccess(status)) return fail(body);
-      const reset = status === 205;
+      const reset = status === 205; // needs no body
+      if (!isOfKind && !reset) return fail(new TypeError('The reply is of the wrong kind'));
       const payload = extraData === undefined ? body : { res: body, extraData };
-      dispatch({ type: successType, payload, extra: reset ? 'Reset_Content' : extra });
-      return { ok: true, data: payload as WithExtra<Reply, Extra>, reset };
+      return end(
+        { type: successType, payload, extra: reset ? 'Reset_Content' : extra },
+        { ok: true, data: payload as WithExtra<Reply, Extra>, reset },
+      );
     };
 
     dispatch({ type: progressType, extra });
     try {
       const first = await read(await endpoint());
       if (first.status !== 401) return finish(first);
-      const renewed = await renewAccessToken();
+      const renewed = await renewAccessToken(isCurrent);
+      if (!isCurrent()) return fail(first.body); // a repetition would carry the next user's or unit's token
       if (renewed === 'refused') dispatch({ type: 'REFRESH_TOKEN_EXPIRED' });
       return renewed === 'renewed' ? finish(await read(await endpoint())) : fail(first.body);
     } catch (exception) {
@@ -63,34 +83,39 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
   };
 }
 
-async function read(answer: Response): Promise<Read> {
-  const { status } = answer;
+async function read(answer: Answer<unknown>): Promise<Read> {
+  const { status, kind } = answer;
   console.debug('API response', status);
-  const text = await answer.text();
+  const text = await textOf(answer);
   const isJson = answer.headers.get('Content-Type')?.includes('application/json');
-  if (!isJson || (status === 205 && !text)) return { status, body: text };
-  return { status, body: JSON.parse(text) };
+  const body: unknown = !isJson || (status === 205 && !text) ? text : JSON.parse(text);
+  return { status, body, isOfKind: !kind || kind === kindOf(body) };
 }
 
-async function renewAccessToken(): Promise<'renewed' | 'refused' | 'failed'> {
-  if (!(await getItem('accessToken'))) return 'failed';
-  const sent = await getItem('refreshToken');
+function kindOf(body: unknown) {
+  if (Array.isArray(body)) return 'list';
+  return typeof body === 'object' && body !== null ? 'record' : 'other';
+}
+
+async function renewAccessToken(isCurrent: () => boolean): Promise<'renewed' | 'refused' | 'failed'> {
+  const [held, sent] = await Promise.all([getItem('accessToken'), getItem('refreshToken')]);
+  if (!held || !isCurrent()) return 'failed';
   const answer = await askForToken();
-  // After a sign-out, a new sign-in or a change of unit, an answer to the old token concerns nobody.
-  if ((await getItem('refreshToken')) !== sent) return 'failed';
+  // Another tab of a browser can replace the stored tokens too.
+  if (answer === 'timed out' || (await getItem('refreshToken')) !== sent) return 'failed';
   if (!answer || answer.status === 401) return 'refused';
   const { status, token } = answer;
   if ((status !== 200 && status !== 201) || typeof token !== 'string' || !token) return 'failed';
   return (await storeItemWhile('refreshToken', sent, 'accessToken', token)) ? 'renewed' : 'failed';
 }
 
-/** null without an answer, or with one that can't be read. */
-async function askForToken(): Promise<{ status: number; token: unknown } | null> {
+/** null without an answer, or with one that can't be read. A timeout is told apart: a slow line signs nobody out. */
+async function askForToken(): Promise<{ status: number; token: unknown } | 'timed out' | null> {
   try {
     const answer = await refreshToken();
-    const body = (await answer.json()) as { token?: unknown } | null;
+    const body = JSON.parse(await textOf(answer)) as { token?: unknown } | null;
     return { status: answer.status, token: body?.token };
-  } catch {
-    return null;
+  } catch (exception) {
+    return exception instanceof TimeoutError ? 'timed out' : null;
   }
 }

@@ -173,8 +173,15 @@ export type ProductInOrder = {
 
 /** What adding a list or an earlier order to the cart came to. */
 export type CartAddResult = {
-  validProducts: CartItem[];
-  invalidProductInfos: { imageName?: string; productDescription: string; sku: string; message: string }[];
+  validProducts: CartItem[] | null;
+  invalidProductInfos: RefusedProduct[] | null;
+};
+
+export type RefusedProduct = {
+  imageName?: string | null;
+  productDescription: string | null;
+  sku: string | null;
+  message: string | null;
 };
 
 export type CartItem = { productId: Id; accountId: Id; caseQuantity: number; eachQuantity: number };

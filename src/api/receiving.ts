@@ -7,10 +7,10 @@ import type * as receipts from './receipts';
 
 export const getReceivingData = endpoint(
   (unitId: Id, page: number = 0, body: ReceiptListQuery, size: number = 20) =>
-    post<receipts.ReceiptListPage>('GET_RECEIPTS', { query: { unitId, page, size }, body }),
+    post.record<receipts.ReceiptListPage>('GET_RECEIPTS', { query: { unitId, page, size }, body }),
 );
 export const getReceiptOrderFilters = endpoint((unitId: Id, body: FilterOptionsQuery) =>
-  post<ReceiptFacets>('RECEIPT_ORDER_FILTER', { query: { unitId }, body }),
+  post.record<ReceiptFacets>('RECEIPT_ORDER_FILTER', { query: { unitId }, body }),
 );
 
 /** Answers with the new receipt's id. */
@@ -27,7 +27,7 @@ export const receiptDelete = endpoint((body: ReceiptKey) => post('RECEIPT_DELETE
 
 /** An order id of 0 stands for no order too. */
 export const getReceiptHeader = endpoint((unitId: Id, accountId: Id, receiptId: Id, orderId?: Id | null) =>
-  get<receipts.ReceiptHeader>('RECEIPT_HEADER_INFO', {
+  get.record<receipts.ReceiptHeader>('RECEIPT_HEADER_INFO', {
     unitId,
     accountId,
     receiptId,
@@ -35,7 +35,7 @@ export const getReceiptHeader = endpoint((unitId: Id, accountId: Id, receiptId: 
   }),
 );
 export const getReceiptSummary = endpoint((unitId: Id, receiptId: Id) =>
-  get<receipts.ReceiptTotalSummary>('RECEIPT_TOTAL_SUMMARY', { unitId, receiptId }),
+  get.record<receipts.ReceiptTotalSummary>('RECEIPT_TOTAL_SUMMARY', { unitId, receiptId }),
 );
 export const additionalCharge = endpoint((body: AdditionalCharge) =>
   post('RECEIPT_ADDITIONAL_CHARGES', { body }),
@@ -44,11 +44,11 @@ export const additionalCharge = endpoint((body: AdditionalCharge) =>
 /** The page stays here: the service answers with the one that it gives by default. */
 export const getReceiptProducts = endpoint(
   (body: ReceiptProductsQuery, _page?: number, sort: ReceiptSort = 'SEQUENCENO') =>
-    post<receipts.ReceiptPage>('RECEIPT_PRODUCTS', { query: { sort }, body }),
+    post.record<receipts.ReceiptPage>('RECEIPT_PRODUCTS', { query: { sort }, body }),
 );
 export const savePartialReceipt = endpoint((body: SavePartiallyBody) => post('SAVE_PARTIALLY', { body }));
 export const addProductsToReceipt = endpoint((body: AddProductsToReceiptBody) =>
-  post<AddProductsResult>('ADD_PRODUCTS_TO_RECEIPT', { body }),
+  post.record<AddProductsResult>('ADD_PRODUCTS_TO_RECEIPT', { body }),
 );
 /** Answers whether an item has that number already. */
 export const checkOffCatalogItems = endpoint((unitId: Id, customSKU: string) =>
@@ -59,7 +59,7 @@ export const receiptItemDelete = endpoint((body: ReceiptKey & { receiptItemIds: 
 );
 
 export const getRejectReasons = endpoint((unitId: Id) =>
-  get<receipts.RejectionReason[]>('REJECTION_REASONS', { unitId }),
+  get.list<receipts.RejectionReason>('REJECTION_REASONS', { unitId }),
 );
 /** Rejects an item, wholly or in part; without a form it takes a rejection back. */
 export const rejectItem = endpoint((...[data, multipart, singleItem]: ItemRejection) =>
@@ -71,7 +71,7 @@ export const rejectItem = endpoint((...[data, multipart, singleItem]: ItemReject
 
 /** The page stays here too. */
 export const receiptProductsReview = endpoint((body: ReviewQuery, _page?: number) =>
-  post<receipts.ReceiptPage<receipts.ReviewProduct>>('RECEIPT_PRODUCTS_REVIEW', { body }),
+  post.record<receipts.ReceiptPage<receipts.ReviewProduct>>('RECEIPT_PRODUCTS_REVIEW', { body }),
 );
 /** Closes the receipt; with a form it rejects the whole delivery. */
 export const receiptClose = endpoint((...[data, multipart]: Closing) =>

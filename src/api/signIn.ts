@@ -1,10 +1,10 @@
 import { os } from '#/foundation/device';
-import { BASE_URL } from '#/foundation/settings';
 import { getItem } from '#/foundation/storage';
 import type { Branding } from '#/foundation/theme';
 
-import { del, endpoint, get, Id, post, put } from './endpoint';
+import { addressOf, del, endpoint, get, Id, post, put } from './endpoint';
 import { API_URL, LOGIN_TRACKING } from './paths';
+import { fetchWithTimeout, textOf } from './timeout';
 
 // Sign-in, tokens, the settings of the signed-in user, and preferences.
 
@@ -44,14 +44,18 @@ export type Preference = { id?: number; prefName: string; prefValue: number | st
 export type LoginTimes = { unitId: Id; loginTimestamps: string[] };
 
 export const signIn = endpoint((credentials: Credentials) =>
-  post<SignInReply>('SIGNIN', { body: credentials, token: 'none' }),
+  post.record<SignInReply>('SIGNIN', { body: credentials, token: 'none' }),
 );
 
-export const ssoLogin = endpoint((signOn: string) => post<SignInReply>('SSO_LOGIN', { token: { signOn } }));
+export const ssoLogin = endpoint((signOn: string) =>
+  post.record<SignInReply>('SSO_LOGIN', { token: { signOn } }),
+);
 
 /** What the service says of an enterprise's access code, whatever its status. It wants to see none of the headers. */
-export const getSignOnPage = async (code: string): Promise<string> =>
-  (await fetch(`${BASE_URL}${API_URL.CUSTOMER_PORTAL}/${encodeURIComponent(code)}`)).text();
+export async function getSignOnPage(code: string): Promise<string> {
+  const url = addressOf(API_URL.CUSTOMER_PORTAL, code);
+  return textOf(await fetchWithTimeout(url));
+}
 
 export const refreshToken = endpoint(() => get<{ token: string }>('REFRESH_TOKEN', {}, { token: 'refresh' }));
 
@@ -60,16 +64,20 @@ const endSession = endpoint((held: string | null) => post('LOGOUT', { body: { re
 
 export const acceptPolicy = endpoint(() => put('ACCEPT_POLICY', { body: {} }));
 
-export const getLoginInfo = endpoint((unitId: Id = '') => get<LoginInfo>('GET_LOGIN_INFO', { unitId }));
+export const getLoginInfo = endpoint((unitId: Id = '') =>
+  get.record<LoginInfo>('GET_LOGIN_INFO', { unitId }),
+);
 
-export const impersonateUnit = endpoint((unitId: Id) => post<Tokens>('IMPERSONATE_UNIT', { at: unitId }));
+export const impersonateUnit = endpoint((unitId: Id) =>
+  post.record<Tokens>('IMPERSONATE_UNIT', { at: unitId }),
+);
 
 export const getUserPref = endpoint((suffix: '/all') =>
-  get<Preference[]>(`${API_URL.USER_PREFERNCE}${suffix}`),
+  get.list<Preference>(`${API_URL.USER_PREFERNCE}${suffix}`),
 );
 
 export const createUserPref = endpoint((preference: NewPreference) =>
-  post<Preference[]>('USER_PREFERNCE', { body: preference }),
+  post('USER_PREFERNCE', { body: preference }),
 );
 
 export const deleteUserPref = endpoint((id: number) => del('USER_PREFERNCE', { at: id }));

@@ -63,7 +63,7 @@ async function send(ids: number[]): Promise<void> {
   const answer = await store.dispatch(
     setAccountsSelection(hidden === undefined ? ids : [...ids, hidden], unitId),
   );
-  if (waiting) return;
+  if (waiting || answer.outdated) return;
   store.dispatch(resetSetAccount());
   if (!answer.ok) toast.error(translate('somethingWentWrong'));
   if (isTablet) store.dispatch(refetchTabDataAfterChange(true));

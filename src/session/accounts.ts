@@ -1,4 +1,5 @@
 import type { Account } from '#/api/accounts';
+import { captureScope } from '#/api/scope';
 import { getJson, storeItem } from '#/foundation/storage';
 import {
   fetchAccounts,
@@ -10,7 +11,7 @@ import { accountIdsOf, asList } from '#/store/read';
 import type { RequestState } from '#/store/slice';
 import { store } from '#/store/store';
 
-import { isCurrentUnit, servesSeveral } from './unit';
+import { servesSeveral } from './unit';
 
 const accounts = () => asList(store.getState().dashBoardReducer.accounts);
 
@@ -35,18 +36,20 @@ export const isCloseToCutoff = (account: Account): boolean =>
 export async function loadAccounts(): Promise<void> {
   const { dispatch, getState } = store;
   const unitId = getState().inventoryReducer.selectedUnit?.unitId;
+  const isCurrent = captureScope();
   const answer = await dispatch(
     fetchAccounts(servesSeveral(getState().dashBoardReducer.userDetails?.unitId) ? unitId : undefined),
   );
-  if (unitId !== undefined && !isCurrentUnit(unitId)) return;
-  if (!answer.ok || !Array.isArray(answer.data)) {
+  if (answer.outdated) return;
+  if (!answer.ok) {
     const kept = await getJson<Account[]>('accounts');
-    if (kept) dispatch(saveAccounts(kept));
+    if (kept && isCurrent()) dispatch(saveAccounts(kept));
     return;
   }
   void storeItem('accounts', JSON.stringify(answer.data));
   const isNewUnit = getState().dashBoardReducer.fetchDataAfterUnitChange;
   const kept = isNewUnit ? null : await getJson<number[]>('updateSelectedAccounts');
+  if (!isCurrent()) return;
   if (isNewUnit) dispatch(fetchDataOnUnitChange(false));
   if (kept?.length) dispatch(saveNewAccounts(kept));
   else keepChoice(idsOf(answer.data.filter((account) => account.selected && account.displayAccount)));

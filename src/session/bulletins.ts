@@ -4,8 +4,6 @@ import { acknowledgeBulletinsAction, fetchBulletins, saveBulletins } from '#/sto
 import { asList } from '#/store/read';
 import { store } from '#/store/store';
 
-import { isCurrentUnit } from './unit';
-
 const known = () => asList(store.getState().notificationReducer.bulletin);
 
 /** Asks for the announcements of the current unit. When they fail to come, the last ones stay. */
@@ -14,15 +12,14 @@ export async function loadBulletins(): Promise<void> {
   if (unitId === undefined) return;
   const last = known();
   const answer = await store.dispatch(fetchBulletins(unitId));
-  if (!isCurrentUnit(unitId))
-    await loadBulletins(); // a late answer has taken the place of the present unit's
-  else if (!answer.ok) store.dispatch(saveBulletins(last));
+  if (!answer.ok && !answer.outdated) store.dispatch(saveBulletins(last));
 }
 
 /** Tells the service that the user has read them. They lose their marks everywhere at once; false when it refuses. */
 export async function reportRead(ids: readonly Id[]): Promise<boolean> {
   const answer = await store.dispatch(acknowledgeBulletinsAction(ids));
   if (!answer.ok) return false;
+  if (answer.outdated) return true;
   const read = (one: Bulletin) => (ids.includes(one.id) ? { ...one, unRead: false } : one);
   store.dispatch(saveBulletins(known().map(read)));
   return true;

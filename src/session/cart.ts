@@ -30,7 +30,7 @@ async function load(): Promise<void> {
   if (unitId === undefined) return;
   const accountIds = getAccountIds().join(',');
   const summary = await store.dispatch(fetchCartSummary(accountIds, unitId));
-  if (!summary.ok) return;
+  if (!summary.ok || summary.outdated) return;
   const budgets = await store.dispatch(fetchBudgetHeader(unitId, accountIds));
-  if (!budgets.ok) toast.error(translate('somethingWentWrong'));
+  if (!budgets.ok && !budgets.outdated) toast.error(translate('somethingWentWrong'));
 }

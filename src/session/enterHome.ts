@@ -55,7 +55,7 @@ async function restoreSignIn(): Promise<SelectedUnit | null> {
 }
 
 /** What the device knows of the user takes the place of a request that has failed. */
-export async function restoreLoginInfo(): Promise<void> {
+async function restoreLoginInfo(): Promise<void> {
   const info = await getJson<LoginInfo>('loginInfo');
   if (info) store.dispatch(saveLoginInfo(info));
 }

@@ -1,4 +1,5 @@
 import type { FiscalWeek } from '#/api/inventory';
+import { captureScope } from '#/api/scope';
 import { dayOf, today } from '#/foundation/day';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/currentUnit';
@@ -66,8 +67,10 @@ export async function restoreWeek(): Promise<void> {
 
 /** Asks for the unit's weeks and chooses one of them; without an answer the former choice stays. */
 export async function loadWeek(unitId: number): Promise<FiscalWeek[]> {
+  const isCurrent = captureScope();
   const answer = await store.dispatch(getFiscalDates(unitId));
-  if (!answer.ok || !Array.isArray(answer.data) || !isCurrentUnit(unitId)) return [];
-  if (answer.data.length) keepWeek(chooseWeek(answer.data, await getJson<FiscalWeek>('selectedFiscal')));
+  const stored = await getJson<FiscalWeek>('selectedFiscal');
+  if (!answer.ok || !isCurrent() || !isCurrentUnit(unitId)) return [];
+  if (answer.data.length) keepWeek(chooseWeek(answer.data, stored));
   return answer.data;
 }

@@ -2,6 +2,7 @@ import type { PendingOrder } from '#/api/accounts';
 import type { InventorySummary, LocationNode } from '#/api/inventory';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { OrderHistoryRow } from '#/api/orders';
+import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
@@ -31,7 +32,7 @@ import { isCurrentUnit } from './unit';
 // second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.
 
 export type Home = {
-  /** From the first request of an entry until the announcements have answered. */
+  /** From the first request of an entry until the announcements have answered, or the dashboard stops waiting. */
   busy: boolean;
   /** Something could not be asked for without a connection. */
   isOwed: boolean;
@@ -66,14 +67,18 @@ export const forgetHome = () => home.set(empty);
 
 export const askUser = (prompts: Home['prompts']) => show({ prompts });
 
+/** What is still out appears when it comes; meanwhile one can count. */
+export const stopWaitingForHome = () => show({ busy: false });
+
 /** Without a connection the home waits until there is one. */
 export const postponeHome = () => show({ busy: false, isOwed: true });
 
 /** What an entry loads: first the accounts, since the rest is asked for by them. */
 export async function loadHome(): Promise<void> {
   show({ busy: true });
+  const isCurrent = captureScope();
   await loadAccounts();
-  await refreshHome();
+  if (isCurrent()) await refreshHome();
 }
 
 const isOnline = () => store.getState().main.isConnected;
@@ -95,7 +100,7 @@ type HomeSection = keyof typeof sections;
 const newest = new Map<HomeSection, symbol>();
 type IsNewest = () => boolean;
 
-/** Loads the home again, whole or by section. A late answer never replaces a newer one, nor another unit's. */
+/** Loads the home again, whole or by section. A late answer never replaces a newer one, nor another user's or unit's. */
 export async function refreshHome(...some: HomeSection[]): Promise<void> {
   const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
   if (unitId === undefined) return show({ busy: false });
@@ -103,6 +108,7 @@ export async function refreshHome(...some: HomeSection[]): Promise<void> {
     toast.error(translate('offlineMessage'));
     return postponeHome();
   }
+  const isCurrent = captureScope();
   const isLate = home.get().isOwed;
   if (!some.length) show({ isOwed: false });
   const chosen = some.length ? some : (Object.keys(sections) as HomeSection[]);
@@ -110,8 +116,8 @@ export async function refreshHome(...some: HomeSection[]): Promise<void> {
     chosen.map(async (section) => {
       const mine = Symbol(section);
       newest.set(section, mine);
-      await sections[section](unitId, () => newest.get(section) === mine && isCurrentUnit(unitId), isLate);
-      if (!isOnline()) postponeHome();
+      await sections[section](unitId, () => newest.get(section) === mine && isCurrent(), isLate);
+      if (!isOnline() && isCurrent()) postponeHome();
     }),
   );
 }
@@ -125,14 +131,14 @@ const shownStates = [8, 11];
 async function loadOrders(unitId: number, isNewest: IsNewest): Promise<void> {
   if (!hasPermission(ordering) || !hasPermission('VIEW_PREVIOUS_ORDERS')) return;
   const answer = await store.dispatch(fetchOrderHistory(unitId, getAccountIds().join(','), null));
-  if (!isNewest() || !answer.ok || !Array.isArray(answer.data.content)) return;
-  show({ orders: answer.data.content.filter((order) => shownStates.includes(order.orderStatusId)) });
+  if (!isNewest() || !answer.ok) return;
+  show({ orders: (answer.data.content ?? []).filter((order) => shownStates.includes(order.orderStatusId)) });
 }
 
 async function loadLists(unitId: number, isNewest: IsNewest): Promise<void> {
   if (!hasPermission(ordering) || !hasPermission('VIEW_TEMPLATE_FOR_UNITS')) return;
   const answer = await store.dispatch(fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(',')));
-  if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ lists: answer.data });
+  if (isNewest() && answer.ok) show({ lists: answer.data });
 }
 
 async function loadAnnouncements(_unitId: number, isNewest: IsNewest): Promise<void> {
@@ -146,7 +152,7 @@ async function loadApprovals(_unitId: number, isNewest: IsNewest): Promise<void>
     store.dispatch(fetchOrderApprovals()),
     store.dispatch(fetchPendingOrders()),
   ]);
-  if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ approvals: answer.data });
+  if (isNewest() && answer.ok) show({ approvals: answer.data });
 }
 
 async function loadInventory(unitId: number, isNewest: IsNewest, isLate: boolean): Promise<void> {
@@ -176,7 +182,7 @@ async function showLocations(unitId: number, downloads: boolean, isNewest: IsNew
     return;
   }
   const answer = await store.dispatch(fetchLocationsForDashboard(unitId));
-  if (isNewest() && answer.ok && Array.isArray(answer.data)) show({ locations: answer.data });
+  if (isNewest() && answer.ok) show({ locations: answer.data });
 }
 
 /** Shown at once, here and in the inventory's own home; without an answer the last one known. */
@@ -185,8 +191,8 @@ export async function loadSummary(
   isNewest: IsNewest = () => isCurrentUnit(unitId),
 ): Promise<InventorySummary | null> {
   const answer = await store.dispatch(fetchInventorySummary(unitId));
-  if (!isNewest()) return null;
-  if (!answer.ok || !answer.data) {
+  if (answer.outdated || !isNewest()) return null;
+  if (!answer.ok) {
     await restoreSummary();
     return null;
   }

@@ -1,3 +1,4 @@
+import { startNewScope } from '#/api/scope';
 import type { SignInReply, Tokens } from '#/api/signIn';
 import { logEvent, setUserId } from '#/foundation/analytics';
 import { clearItem, StorageKey, storeItem } from '#/foundation/storage';
@@ -75,15 +76,15 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
   }
 
   if (!servesSeveral(claims.unitId)) {
-    const info = entry.isNew ? takeLoginInfo(entry, fetchLoginInfo()) : true;
     takeUnit(unitOf(claims.unitId, claims));
-    return (await info) ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
+    const hasInfo = !entry.isNew || (await takeLoginInfo(entry, fetchLoginInfo()));
+    return hasInfo ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
   }
 
   void storeItem('credentialId', String(claims.credentialId));
   if (!entry.asksOffline && !isConnected()) return stopped(null);
   const preferences = await dispatch(fetchUserPref('/all'));
-  if (!preferences.ok || !Array.isArray(preferences.data)) return stopped(null);
+  if (!preferences.ok || preferences.outdated) return stopped(null);
   const valueOf = (name: string) => preferences.data.find(({ prefName }) => prefName === name)?.prefValue;
   const choosePrimary: Next = { route: 'PrimaryUnit', params: { fromSSO: Boolean(entry.isSkipped) } };
 
@@ -97,32 +98,34 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
 
   void storeItem('primaryUnitId', String(primary));
   const granted = await dispatch(unitImpersonate(primary));
+  if (granted.outdated) return stopped(null);
   if (!granted.ok) {
     const isUnknown = (granted.data as { error?: unknown } | null)?.error === 'Invalid unitId.';
     return isUnknown && entry.choosesAnew ? choosePrimary : stopped('somethingWentWrong');
   }
   const ofUnit = decodeToken(granted.data.token);
   if (!ofUnit) return stopped('somethingWentWrong');
-  // Sent first: it carries the token from before the impersonation.
-  const info = takeLoginInfo(entry, fetchLoginInfo(primary));
+  // It carries the token from before the impersonation, and would be outdated by the change of unit.
+  const hasInfo = await takeLoginInfo(entry, fetchLoginInfo(primary));
   adoptTokens(granted.data);
   takeUnit(unitOf(primary, ofUnit));
-  return (await info) ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
+  return hasInfo ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
 }
 
 /** Signs in to a unit that the user has chosen from the list. The language stays as it is until the next start. */
 export async function signInToUnit(unit: SelectedUnit): Promise<boolean> {
   if (!(await impersonate(unit))) return false;
   const info = await store.dispatch(fetchLoginInfo(unit.unitId));
-  if (info.ok) void storeItem('loginInfo', JSON.stringify(info.data));
-  return info.ok;
+  if (!info.ok || info.outdated) return false;
+  void storeItem('loginInfo', JSON.stringify(info.data));
+  return true;
 }
 
 /** Makes it the current unit once the service has granted it; until then nothing changes. */
 export async function impersonate(unit: SelectedUnit): Promise<boolean> {
   await flushPendingWrites();
   const granted = await store.dispatch(unitImpersonate(unit.unitId));
-  if (!granted.ok || !adoptTokens(granted.data)) return false;
+  if (!granted.ok || granted.outdated || !adoptTokens(granted.data)) return false;
   takeUnit(unit);
   return true;
 }
@@ -130,6 +133,7 @@ export async function impersonate(unit: SelectedUnit): Promise<boolean> {
 /** Keeps both tokens, and puts the rights in them in force. Null when they can't be read; then nothing has changed. */
 export function adoptTokens(answer: Tokens): UserDetails | null {
   if (!decodeToken(answer.token)) return null;
+  startNewScope();
   // Issued together: no request may come between them.
   void storeItem('accessToken', answer.token);
   void storeItem('refreshToken', answer.refreshToken);
@@ -148,6 +152,7 @@ const keysOfUnit: readonly StorageKey[] = [
 
 /** Makes it the current unit, now and at the next start. What store and device know of the former one goes. */
 function takeUnit(unit: SelectedUnit): void {
+  startNewScope();
   dropPendingWrites();
   for (const key of keysOfUnit) void clearItem(key);
   store.dispatch(forgetUnit());
@@ -170,7 +175,7 @@ const unitOf = (unitId: number | string, { unitName, unitCode }: UserDetails): S
 
 async function takeLoginInfo(entry: Entry, request: ReturnType<typeof fetchLoginInfo>): Promise<boolean> {
   const answer = await store.dispatch(request);
-  if (!answer.ok) return false;
+  if (!answer.ok || answer.outdated) return false;
   const info = answer.data;
   if (entry.reports) {
     const enterpriseId = String(info.enterpriseOrganizationId ?? 0);

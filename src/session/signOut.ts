@@ -1,12 +1,13 @@
-import { isTablet, locale } from '#/foundation/device';
+import { startNewScope } from '#/api/scope';
+import { locale } from '#/foundation/device';
 import { withTimeout } from '#/foundation/withTimeout';
 import { clearFullStorage, StorageKey, storeItem } from '#/foundation/storage';
-import { changeTabNavigationState } from '#/store/dashboardActions';
 import { asRecord } from '#/store/read';
 import { logOutUser, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { editionFor } from '#/texts';
 
+import { forgetHome } from './home';
 import { dropPendingWrites, flushPendingWrites } from './pendingWrites';
 
 type Kept = Partial<Record<StorageKey, string | null | undefined>>;
@@ -32,7 +33,6 @@ async function run(leave: () => void): Promise<void> {
   const language = info && editionFor(info);
   store.dispatch(resetSignIn());
   leave();
-  if (isTablet) store.dispatch(changeTabNavigationState('DashBoardScreen'));
   clearDevice({
     deviceLanguage: locale,
     selectedLanguage: language?.edition,
@@ -43,10 +43,12 @@ async function run(leave: () => void): Promise<void> {
   });
 }
 
-/** Empties the stored keys and both tokens, then writes again what has a value. */
+/** Empties the stored keys and both tokens, then writes again what has a value. Nothing of the user stays to be drawn. */
 export function clearDevice(kept: Kept = {}): void {
+  startNewScope();
   dropPendingWrites();
   void clearFullStorage();
   for (const [key, value] of Object.entries(kept)) if (value) void storeItem(key as StorageKey, value);
   store.dispatch({ type: 'CLEAR_STATES_0N_LOGOUT' });
+  forgetHome();
 }

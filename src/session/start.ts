@@ -1,6 +1,7 @@
 import { BackHandler, Linking } from 'react-native';
 
 import type { Id } from '#/api/endpoint';
+import type { LoginInfo } from '#/api/signIn';
 import { logEvent } from '#/foundation/analytics';
 import { appVersion, os } from '#/foundation/device';
 import { withTimeout } from '#/foundation/withTimeout';
@@ -9,11 +10,10 @@ import { ANDROID_APP_URL, IOS_APP_URL } from '#/foundation/settings';
 import { getItem, getJson, storeItem } from '#/foundation/storage';
 import type { SelectedUnit } from '#/store/inventory';
 import { asRecord } from '#/store/read';
-import { fetchLoginInfo, getVersion, resetSignIn } from '#/store/signInActions';
+import { fetchLoginInfo, getVersion, resetSignIn, saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { restoreLoginInfo } from './enterHome';
 import { applyLoginInfo, applyStoredLanguage } from './language';
 import { clearDevice } from './signOut';
 
@@ -53,10 +53,15 @@ export async function startCheck(onWait: () => void): Promise<Start> {
 
 /** Null when the answer is long in coming: who stands in a cold store can count without it. */
 async function askForLoginInfo(unitId: Id) {
+  const stored = await getJson<LoginInfo>('loginInfo');
   const request = store.dispatch(fetchLoginInfo(unitId));
   const answer = await withTimeout(request);
-  if (!answer) void request.then((late) => (late.ok ? undefined : restoreLoginInfo()));
-  return answer;
+  if (!answer)
+    void request.then((late) => {
+      // At once: without the login info a count would go up without its fiscal week.
+      if (!late.ok && !late.outdated && stored) store.dispatch(saveLoginInfo(stored));
+    });
+  return answer?.outdated ? null : answer;
 }
 
 function endExpiredSignIn(): Start {
@@ -107,8 +112,8 @@ async function askToUpgrade({ version, forced, link }: Upgrade): Promise<'goes o
   }
 }
 
-const openStore = async (link: string): Promise<boolean> =>
-  (await Linking.canOpenURL(link).catch(() => false)) &&
+// `canOpenURL` denies the stores' schemes unless the manifests declare them; `openURL` rejects by itself.
+const openStore = (link: string): Promise<boolean> =>
   Linking.openURL(link).then(
     () => true,
     () => false,

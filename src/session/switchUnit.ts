@@ -1,4 +1,6 @@
+import { captureScope } from '#/api/scope';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
+import { withTimeout } from '#/foundation/withTimeout';
 import { openDb } from '#/offline/db';
 import { dropOtherUnits, flushCounts, isSettled } from '#/offline/sync/sync';
 import { fetchUpdatedProducts } from '#/offline/unsent';
@@ -43,8 +45,10 @@ export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
     await dropOtherUnits(unit.unitId); // refuses while one of them holds an unsent count
     if (!getState().inventoryReducer.autoSyncEnabled) dispatch(toggleInvAutoSyncEnableState(true));
 
-    await loadAccounts();
-    void loadRest(unit);
+    const isCurrent = captureScope();
+    const accounts = loadAccounts();
+    void accounts.then(() => (isCurrent() ? loadRest(unit) : undefined));
+    await withTimeout(accounts); // the unit is the current one already: one can count without them
     const { error } = getState().dashBoardReducer.accounts;
     return error ? { switched: true, message: 'somethingWentWrong' } : { switched: true };
   } finally {
@@ -74,6 +78,7 @@ async function loadRest({ unitId }: SelectedUnit): Promise<void> {
   const { dispatch, getState } = store;
   const former = asRecord(getState().signInReducer.loginInfo, 'username');
   const info = await dispatch(fetchLoginInfo(unitId));
+  if (info.outdated) return;
   if (info.ok) {
     void storeItem('loginInfo', JSON.stringify(info.data));
     if (asksForInventoryReminders()) askUser('reminders');

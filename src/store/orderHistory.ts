@@ -54,6 +54,5 @@ export const orderHistoryReducer = sliceReducer({
     receiptImage: request<ReceiptImage>('GET_RECEIPT_IMAGE'),
   },
   reset: 'RESET_ORDER_HISTORY',
-  onSignOut: 'everything',
   ofUnit: 'everything',
 });

@@ -37,6 +37,7 @@ export const signInReducer = sliceReducer({
   fields,
   reset: 'RESET_SIGNIN',
   onReset: { isRefreshTokenExpired: false },
+  onSignOut: ['signIn', 'userPref', 'impersonate', 'loginInfo'],
   setters: {
     CHANGE_LANGUAGE: 'selectedLanguage',
     IS_RECENT_LOGGED_IN: 'isRecentLoggedIn',

@@ -43,8 +43,8 @@ type Table<Rows extends RequestRows, Fields extends object> = {
   /** The type that lowers the flags of every request record, and what else it puts back. */
   reset?: string;
   onReset?: Partial<Fields>;
-  /** What a sign-out puts back to its first value. The rest stays until the next sign-in overwrites it. */
-  onSignOut?: readonly (keyof Fields | keyof Rows)[] | 'everything';
+  /** What a sign-out puts back to its first value: everything, unless the slice names a part. */
+  onSignOut?: readonly (keyof Fields | keyof Rows)[];
   /** What belongs to the current unit: it goes when another one becomes current. */
   ofUnit?: readonly (keyof Fields | keyof Rows)[] | 'everything';
   /** Types whose payload becomes the field's value. */
@@ -89,7 +89,10 @@ export function sliceReducer<Rows extends RequestRows = Record<never, never>, Fi
       const lowered = rows.map(([name]) => [name, { ...state[name], success: false, error: false }]);
       return { ...Object.fromEntries(lowered), ...table.onReset };
     });
-  const putBack = { CLEAR_STATES_0N_LOGOUT: table.onSignOut, FORGET_UNIT: table.ofUnit };
+  const putBack = {
+    CLEAR_STATES_0N_LOGOUT: table.onSignOut ?? 'everything',
+    FORGET_UNIT: table.ofUnit,
+  } as const;
   for (const [type, names] of Object.entries(putBack))
     if (names)
       cases.set(type, () => {

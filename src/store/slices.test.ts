@@ -413,7 +413,7 @@ test('a stored record comes back without raising a flag', () => {
   expect(restored.notificationReducer.bulletin).toEqual(empty);
 });
 
-test('a refused token shows until the next reset; a sign-out leaves the sign-in and the connection alone', () => {
+test('a refused token shows until the next reset; a sign-out leaves only the access code and the connection', () => {
   const expired = move(
     start,
     { type: 'REFRESH_TOKEN_EXPIRED' },
@@ -427,10 +427,15 @@ test('a refused token shows until the next reset; a sign-out leaves the sign-in 
     expired,
     { type: 'SAVE_ACCESS_CODE', payload: 'north' },
     { type: 'REMEMBER_ACCESS_CODE', payload: 'true' },
-    { type: 'GET_ORDER_HISTORY_SUCCESS', payload: [] },
   );
-  const out = move(known, { type: 'CLEAR_STATES_0N_LOGOUT' });
-  expect(out).toEqual({ ...known, orderHistoryReducer: start.orderHistoryReducer });
+  const stems = ['GET_ORDER_HISTORY', 'GET_LOGIN_INFO', 'GET_BULLETIN', 'GET_BUDGET_HEADER', 'GET_CART_INFO'];
+  const out = move(
+    known,
+    ...stems.map((stem) => ({ type: typeOf(stem, 'SUCCESS'), payload: [{}] })),
+    { type: 'SAVE_USER_DETAILS', payload: { permissions: ['TAKE_INVENTORY'] } },
+    { type: 'CLEAR_STATES_0N_LOGOUT' },
+  );
+  expect(out).toEqual(known);
   expect(out.signInReducer).toMatchObject({ accessCode: 'north', rememberAccessCode: 'true' });
   expect(move(out, signIn.resetSignIn()).signInReducer.isRefreshTokenExpired).toBe(false);
 });

@@ -15,6 +15,7 @@ import { sliceReducer } from './slice';
 
 const main = sliceReducer({
   fields: { isConnected: true },
+  onSignOut: [],
   setters: { NETWORK_STATE_CHANGE: 'isConnected' },
 });
 

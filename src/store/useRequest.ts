@@ -1,10 +1,12 @@
 import { useEffect, useRef } from 'react';
 
+import { captureScope } from '#/api/scope';
+
 import { Thunk, useAppDispatch } from './store';
 
 /**
- * Gives `run(key, action)`, which sends a request and waits for its outcome. The answer is null when the screen has gone
- * or a newer `run` of the same key has started: nothing late lands in a newer list.
+ * Gives `run(key, action)`, which sends a request and waits for its outcome. The answer is null when the screen has gone,
+ * a newer `run` of the same key has started, or the sign-in or unit has changed: nothing late lands in a newer list.
  */
 export function useRequest() {
   const dispatch = useAppDispatch();
@@ -21,7 +23,8 @@ export function useRequest() {
   return async function run<Result>(key: string, action: Thunk<Promise<Result>>): Promise<Result | null> {
     const mine = Symbol(key);
     newest.current.set(key, mine);
+    const isCurrent = captureScope();
     const result = await dispatch(action);
-    return !gone.current && newest.current.get(key) === mine ? result : null;
+    return !gone.current && isCurrent() && newest.current.get(key) === mine ? result : null;
   };
 }

@@ -18,7 +18,7 @@ import { BulletinText } from './BulletinText';
 type Host = {
   title: () => string;
   button: () => string;
-  time: (dateTimeCreated: string) => string;
+  time: (dateTimeCreated: string | null) => string;
   /** Offline it refuses, and stays; elsewhere the failing request takes it away, since the inventory must go on. */
   refusesOffline: boolean;
   showsLoader: boolean;

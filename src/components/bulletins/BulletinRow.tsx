@@ -54,7 +54,7 @@ export function BulletinRow({ bulletin, look, onPress }: BulletinRowProps) {
 }
 
 /** The beginning of the text. Its links wait for the whole. */
-export function BulletinPreview({ body, lines, ...face }: PreviewLook & { body: string }) {
+export function BulletinPreview({ body, lines, ...face }: PreviewLook & Pick<Bulletin, 'body'>) {
   return (
     <View
       aria-hidden
@@ -62,7 +62,7 @@ export function BulletinPreview({ body, lines, ...face }: PreviewLook & { body: 
       style={[styles.preview, { maxHeight: lines * textSize(face.lineHeight) }]}
       {...{ inert: true }}
     >
-      <HtmlText html={body} lines={lines} {...face} />
+      <HtmlText html={body ?? ''} lines={lines} {...face} />
     </View>
   );
 }

@@ -15,7 +15,7 @@ export function BulletinText({ bulletin, time }: { bulletin: Bulletin; time: str
         <Text style={styles.small}>{time}</Text>
       </View>
       <Text style={styles.subject}>{bulletin.subject}</Text>
-      <HtmlText html={bulletin.body} size={isTablet ? 16 : 14} lineHeight={isTablet ? 24 : 21} />
+      <HtmlText html={bulletin.body ?? ''} size={isTablet ? 16 : 14} lineHeight={isTablet ? 24 : 21} />
     </View>
   );
 }

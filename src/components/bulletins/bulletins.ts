@@ -10,18 +10,26 @@ dayjs.extend(localizedFormat);
 dayjs.extend(relativeTime);
 
 /** The service writes UTC without saying so. */
-const readTime = (dateTimeCreated: string) => dayjs(`${dateTimeCreated}Z`);
+function readTime(dateTimeCreated: string | null) {
+  const time = dateTimeCreated ? dayjs(`${dateTimeCreated}Z`) : null;
+  return time?.isValid() ? time : null;
+}
 
 /** Such as "Jan 5, 2024". */
-export const bulletinDate = (dateTimeCreated: string) => readTime(dateTimeCreated).format('ll');
+export const bulletinDate = (dateTimeCreated: string | null) => readTime(dateTimeCreated)?.format('ll') ?? '';
+
+/** Those without a time come last. */
+export const byLatest = (one: Bulletin, other: Bulletin) =>
+  Number(readTime(other.dateTimeCreated)) - Number(readTime(one.dateTimeCreated));
 
 /** How long ago: "2 hours ago", or "2h ago" where there is little room, and there the day once it is long past. */
 export function bulletinAge(
-  dateTimeCreated: string,
+  dateTimeCreated: string | null,
   form: 'full' | 'compact' = 'full',
   now = new Date(),
 ): string {
   const created = readTime(dateTimeCreated);
+  if (!created) return '';
   const phrase = created.from(now);
   if (form === 'full') return phrase;
   if (dayjs(now).diff(created, 'hour') >= 21) return created.format('MMM Do');

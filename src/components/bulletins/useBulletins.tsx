@@ -9,6 +9,7 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { Loader } from '../layers/Loader';
+import { byLatest } from './bulletins';
 import { BulletinViewer } from './BulletinViewer';
 
 type Options = {
@@ -59,6 +60,3 @@ export function useBulletins({ latestFirst = false, heading, tellsFailure = true
     ),
   };
 }
-
-const byLatest = (one: Bulletin, other: Bulletin) =>
-  Date.parse(other.dateTimeCreated) - Date.parse(one.dateTimeCreated);

@@ -59,7 +59,8 @@ export function TabBudgetHeader({ budgetResponse, onCross }: BudgetsProps & { on
 
 /** The first budget in the tablet's header: what is left, and of what. */
 export function BudgetClip({ budget, onPress }: { budget: Budget; onPress: () => void }) {
-  const { workflowName: name, remainingBalancetext: left } = budget;
+  const name = budget.workflowName ?? '';
+  const left = budget.remainingBalancetext ?? '';
   return (
     <Pressable
       role="button"
@@ -93,14 +94,15 @@ function BudgetCards({ budgetResponse }: BudgetsProps) {
 
 function BudgetCard({ budget }: { budget: Budget }) {
   const { budgetSpent: spent, budgetValue: value } = budget;
-  const color = spent > value || spent < 0 ? colors.error : '#5D9D52';
+  const isOver = spent !== null && (spent < 0 || spent > (value ?? Infinity));
+  const color = isOver ? colors.error : '#5D9D52';
   return (
     <Card mainViewStyle={styles.card}>
       <View style={styles.nameRow}>
         <DecorativeImage source={images.CircleCheck} style={styles.check} />
         <Text style={styles.name}>{budget.workflowName}</Text>
       </View>
-      <Text style={[styles.balance, budget.remainingBalance < 0 && styles.overdrawn]}>
+      <Text style={[styles.balance, (budget.remainingBalance ?? 0) < 0 && styles.overdrawn]}>
         {budget.remainingBalancetext}
       </Text>
       <Text style={styles.text}>
@@ -120,12 +122,12 @@ function BudgetCard({ budget }: { budget: Budget }) {
 
 /** From 0 to 100. Anything spent of an empty budget is all of it. */
 function percentSpent({ budgetSpent, budgetValue }: Budget): number {
-  if (!(budgetSpent > 0)) return 0;
+  if (budgetSpent == null || budgetValue == null || budgetSpent <= 0) return 0;
   return budgetValue > 0 ? Math.min((budgetSpent / budgetValue) * 100, 100) : 100;
 }
 
 /** The days of a budget read the same in every language. */
-const inEnglish = (date: string, pattern: string) => dayOf(date)?.locale('en').format(pattern) ?? date;
+const inEnglish = (date: string | null, pattern: string) => dayOf(date)?.locale('en').format(pattern) ?? date;
 
 const slate = '#2C3A3A';
 

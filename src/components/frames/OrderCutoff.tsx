@@ -101,14 +101,14 @@ function AccountRow({ account, onPress }: { account: Account; onPress: () => voi
     ? [
         [
           translate('NextOrderCutoff'),
-          `${dayIn(next.nextAvailableOrderDate)} ${translate('at')} ${next.cutOffTimeAndZone}`,
+          `${dayIn(next.nextAvailableOrderDate)} ${translate('at')} ${next.cutOffTimeAndZone ?? ''}`,
         ],
         [translate('forNextDeliveryOn'), dayIn(next.nextAvailableDeliveryDate)],
       ]
     : [];
   return (
     <CheckBox
-      label={[distributionCenterName, accountName, `#${accountCode}`, ...times.flat()].join(', ')}
+      label={[distributionCenterName, accountName, `#${accountCode ?? ''}`, ...times.flat()].join(', ')}
       checked={selected}
       onPress={onPress}
       style={[styles.row, styles.account]}
@@ -130,7 +130,7 @@ function AccountRow({ account, onPress }: { account: Account; onPress: () => voi
   );
 }
 
-const dayIn = (time: string) => dayjs(time).format('ddd, MMM DD');
+const dayIn = (time: string | null) => (time ? dayjs(time).format('ddd, MMM DD') : '');
 
 const styles = StyleSheet.create({
   panel: { flex: 1, backgroundColor: colors.white },

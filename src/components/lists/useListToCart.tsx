@@ -53,20 +53,21 @@ export function useListToCart(lists: readonly ShoppingListInfo[]) {
         eachQuantity: less(line.eachQuantity),
       }));
       const answer = await write(deleteItem(unitId, lines));
-      if (!answer.ok) return;
+      if (!answer.ok || answer.outdated) return;
       mark(list, { ...before, times });
       toast.success(translate('cartUpdatedSuccessfully'));
     } else {
       const selectedAccountIds = getAccountIds();
       const more = times - (before?.times ?? 0);
       const answer = await write(addSLToCart(unitId, list.productListId, { selectedAccountIds }, more));
+      if (answer.outdated) return;
       if (!answer.ok) return toast.error(translate('somethingWentWrong'));
       const { validProducts, invalidProductInfos } = answer.data;
-      if (validProducts.length) {
+      if (validProducts?.length) {
         mark(list, { times, lines: validProducts });
         reportAdded();
       }
-      if (invalidProductInfos.length) refused.show(invalidProductInfos);
+      if (invalidProductInfos?.length) refused.show(invalidProductInfos);
       else toast.success(translate('ShoppingListAddedToCart'));
     }
   });

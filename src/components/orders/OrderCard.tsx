@@ -9,12 +9,12 @@ import { cardPadding, dashBoardStyles } from './dashBoardStyles';
 type OrderCardProps = {
   /** What a screen reader calls the card. */
   name: string;
-  title: string;
+  title: string | null;
   /** With a `background` it is a chip; otherwise a dot stands before it. */
   state: { text: string; color: string; background?: string };
   /** On the left, and right of them what the order costs and holds. */
-  place: readonly [bold: string, plain: string | null | undefined];
-  total: string;
+  place: readonly [bold: string | null, plain: string | null | undefined];
+  total: string | null;
   items: string;
   onPress: () => void;
   /** Further lines. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import type { CartAddResult } from '#/api/products';
+import type { RefusedProduct } from '#/api/products';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -13,7 +13,6 @@ import { ToastMessage } from '../layers/Banner';
 import { BottomSheet } from '../layers/BottomSheet';
 import { Dialog } from '../layers/Dialog';
 
-type RefusedProduct = CartAddResult['invalidProductInfos'][number];
 type RefusedProps = { invalidProductInfos: readonly RefusedProduct[]; onPressNo: () => void };
 
 const bannerTime = 3000;
@@ -100,7 +99,7 @@ function Products({ products }: { products: readonly RefusedProduct[] }) {
         <View style={styles.product}>
           <View style={styles.head}>
             <View style={styles.ground}>
-              {Boolean(imageName) && <DecorativeImage source={{ uri: imageName }} style={styles.picture} />}
+              {!!imageName && <DecorativeImage source={{ uri: imageName }} style={styles.picture} />}
             </View>
             <View style={styles.names}>
               <Text numberOfLines={2} style={styles.description}>

@@ -45,7 +45,7 @@ function AnnouncementCard({ bulletin, onPress }: { bulletin: Bulletin; onPress: 
   return (
     <Pressable
       role="button"
-      aria-label={[senderName, subject, time].join(', ')}
+      aria-label={[senderName, subject, time].filter(Boolean).join(', ')}
       onPress={onPress}
       style={({ pressed }) => [
         dashBoardStyles.horizontalItem,

@@ -58,8 +58,8 @@ export function OrdersToApprove({ orders }: { orders: readonly PendingOrder[] })
 }
 
 function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (decision: Decision) => void }) {
-  const { items, deliveryDate, createdDatetimeUTC } = order.orderDetails;
-  const name = `${order.workflowName}, ${order.unitName}`;
+  const { items, deliveryDate, createdDatetimeUTC } = order.orderDetails ?? {};
+  const name = [order.workflowName, order.unitName].filter(Boolean).join(', ');
   return (
     <OrderCard
       name={name}
@@ -67,7 +67,7 @@ function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (dec
       state={{ text: translate('PENDING').replace('*', ''), color: colors.yellow }}
       place={[order.unitName, order.unitNumber]}
       total={currencyFormat(order.totalPrice)}
-      items={countText(items, translate('item'), translate('items')).toLowerCase()}
+      items={items == null ? '' : countText(items, translate('item'), translate('items')).toLowerCase()}
       onPress={() =>
         navigation.navigate('TabOrderDetails', { data: order, fromOrderApproval: true, fromHome: true })
       }
@@ -105,10 +105,10 @@ function ApprovalCard({ order, onDecide }: { order: PendingOrder; onDecide: (dec
 }
 
 /** The day as the service writes it, in whatever time zone. */
-const dayText = (text: string) => dayOf(text)?.format('ll') ?? '';
+const dayText = (text?: string | null) => dayOf(text)?.format('ll') ?? '';
 
 /** "Ann Lee [alee]" names "alee"; a text without brackets is the name. */
-const ordererOf = ({ submittedBy = '' }: PendingOrder) => submittedBy.match(/\[([^\]]*)/)?.[1] ?? submittedBy;
+const ordererOf = ({ submittedBy }: PendingOrder) => submittedBy?.match(/\[([^\]]*)/)?.[1] ?? submittedBy;
 
 const styles = StyleSheet.create({
   buttons: {

@@ -35,7 +35,7 @@ const placedOrder = (order: OrderHistoryRow) => {
       state={{ text: translate('CONFIRMED').toUpperCase(), color: colors.appleGreen }}
       place={[isTablet ? order.accountName : order.distributionCenterName, order.accountCode]}
       total={order.formattedTotalPrice}
-      items={`${order.itemCount} items`}
+      items={order.itemCount == null ? '' : `${order.itemCount} items`}
       onPress={() => navigation.navigate(isTablet ? 'TabOrderDetails' : 'OrderDetails', open)}
     >
       {isTablet ? (
@@ -62,7 +62,7 @@ const placedOrder = (order: OrderHistoryRow) => {
 };
 
 /** The service writes a plain day as "MM/DD/YYYY", and a time that nobody reads. */
-function dated(label: TextKey, text = ''): string {
-  const day = dayjs(text.slice(0, 10), 'MM/DD/YYYY');
+function dated(label: TextKey, text?: string | null): string {
+  const day = dayjs(text?.slice(0, 10) ?? '', 'MM/DD/YYYY');
   return `${translate(label).replace(': {0}', '')}: ${day.isValid() ? day.format('MMM DD, YYYY') : ''}`;
 }

@@ -29,10 +29,10 @@ export function PostLoginPrompts({ first, onDone }: PostLoginPromptsProps) {
 
   async function reviewContact(unitId: Id): Promise<'failed' | Review> {
     const contact = await store.dispatch(getContactInfo(unitId));
-    if (!contact.ok) return 'failed';
+    if (!contact.ok || contact.outdated) return 'failed';
     setShown(<Loader />);
     const regions = await store.dispatch(getRegions(unitId));
-    const countries = regions.ok && Array.isArray(regions.data) ? regions.data : [];
+    const countries = regions.ok ? regions.data : [];
     const review = await show<Review>((answer) => (
       <UpdateUserInfo unitId={unitId} data={contact.data} countries={countries} onClose={answer} />
     ));
@@ -46,7 +46,7 @@ export function PostLoginPrompts({ first, onDone }: PostLoginPromptsProps) {
     if (!asksForInventoryReminders()) return;
     if (first === 'contact') setShown(<Loader />);
     const answer = await store.dispatch(fetchFiscalInventoryReminder(unitId));
-    if (!answer.ok || !Array.isArray(answer.data)) return;
+    if (!answer.ok || answer.outdated) return;
     for (const week of answer.data) {
       await show<void>((close) => (
         <FiscalInventoryReminder key={week.fiscalInventoryId} data={week} onPressNo={close} />

@@ -21,7 +21,7 @@ export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] })
   const cart = useListToCart(lists);
   const canOrder = useRights()('ORDER_FROM_TEMPLATES');
   const byName = [...lists].sort((one, other) => {
-    const [a, b] = [one.productListName.toLowerCase(), other.productListName.toLowerCase()];
+    const [a, b] = [nameOf(one).toLowerCase(), nameOf(other).toLowerCase()];
     return a < b ? -1 : a > b ? 1 : 0;
   });
   return (
@@ -43,6 +43,8 @@ export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] })
   );
 }
 
+const nameOf = (list: ShoppingListInfo) => list.productListName ?? '';
+
 const openList = whenOnline((data: ShoppingListInfo) =>
   navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }),
 );
@@ -50,7 +52,8 @@ const openList = whenOnline((data: ShoppingListInfo) =>
 type ListCardProps = { list: ShoppingListInfo; disabled: boolean; isInCart: boolean; onAdd: () => void };
 
 function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
-  const { productListName: name, templateItemCount: count = 0 } = list;
+  const name = nameOf(list);
+  const count = list.templateItemCount ?? 0;
   const action = translate(isInCart ? 'UpdateCart' : 'AddToCart');
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
   return (

@@ -5,11 +5,13 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/enterHome';
-import { home as sharedHome, loadHome, refreshOrdering } from '#/session/home';
+import { home as sharedHome, loadHome, refreshOrdering, stopWaitingForHome } from '#/session/home';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 const cartAndLists: readonly RouteName[] = ['ScHome', 'TabScHome', 'ShoppingListItems', 'TabSlItems'];
+
+const loaderTimeout = 10_000;
 
 /** The home's data, and the work of an entry into the homes: once, however often React mounts the screen. */
 export function useDashboard() {
@@ -26,6 +28,12 @@ export function useDashboard() {
       toast.error(translate('noInternet'));
     });
   }, []);
+
+  useEffect(() => {
+    if (!home.busy) return;
+    const timer = setTimeout(stopWaitingForHome, loaderTimeout);
+    return () => clearTimeout(timer);
+  }, [home.busy]);
 
   const canCatchUp = isConnected && home.isOwed;
   useEffect(() => {
