@@ -8,9 +8,9 @@ import type { ReceiptItemDetail, ReceiptTotalSummary, RejectionImage } from './r
 export type OrderHistoryRow = {
   trackingNumber: Id | null;
   /** 0 when the row has none. */
-  invoiceIds: Id;
+  invoiceIds?: Id | null;
   receiptId?: Id | null;
-  orderId?: Id;
+  orderId?: Id | null;
   accountId: number;
   accountName: string | null;
   accountCode?: string | null;
@@ -29,7 +29,7 @@ export type OrderHistoryRow = {
   /** "MM/DD/YYYY", and a time that nobody reads. */
   formattedDatetimeCreated?: string | null;
   formattedDeliveryDate?: string | null;
-  totalRows?: number;
+  totalRows?: number | null;
 };
 
 export type OrderHistoryPage = {
@@ -44,101 +44,101 @@ export type OrderHistoryPage = {
 export type OrderLinesQuery = Partial<ProductFilter> & { selectedAccountIds: readonly Id[]; orderId: Id };
 
 /** The lines are those of the first element; without one there are none. */
-export type OrderProductsPage = { content: { products: OrderProduct[] }[] };
+export type OrderProductsPage = { content: { products: OrderProduct[] | null }[] | null };
 
 /** A line of an order. Its product id is 0 when no catalog holds the product. */
 export type OrderProduct = CatalogProduct & {
   leadDays?: number;
-  confirmationProductStatus?: { name: string };
+  confirmationProductStatus?: { name: string } | null;
   previousOrderItemNote?: string | null;
-  orderConfirmedCaseQuantity?: number;
-  orderConfirmedEachQuantity?: number;
-  invoicedCaseQuantity?: number;
-  invoicedEachQuantity?: number;
-  receiptCasesDetail?: ReceiptItemDetail;
-  receiptEachDetail?: ReceiptItemDetail;
-  receiptItemRejectionImages?: RejectionImage[];
+  orderConfirmedCaseQuantity?: number | null;
+  orderConfirmedEachQuantity?: number | null;
+  invoicedCaseQuantity?: number | null;
+  invoicedEachQuantity?: number | null;
+  receiptCasesDetail?: ReceiptItemDetail | null;
+  receiptEachDetail?: ReceiptItemDetail | null;
+  receiptItemRejectionImages?: RejectionImage[] | null;
   temperatureValue?: number | null;
-  temperatureScale?: string;
+  temperatureScale?: string | null;
 };
 
 /** Every field may be absent: a receipt without an order has its totals only. */
 export type OrderDetailSummary = {
-  confirmed?: boolean;
-  invoice?: boolean;
-  receipt?: boolean;
-  orderInvoicesSummary?: OrderInvoiceSummary[];
-  orderReceiptsSummary?: OrderReceiptSummary[];
-  orderReceiptHeaderInfo?: OrderReceiptHeaderInfo;
-  orderReceiptTotalSummary?: ReceiptTotalSummary;
-  orderStatusId?: number;
-  orderStatusName?: string;
+  confirmed?: boolean | null;
+  invoice?: boolean | null;
+  receipt?: boolean | null;
+  orderInvoicesSummary?: OrderInvoiceSummary[] | null;
+  orderReceiptsSummary?: OrderReceiptSummary[] | null;
+  orderReceiptHeaderInfo?: OrderReceiptHeaderInfo | null;
+  orderReceiptTotalSummary?: ReceiptTotalSummary | null;
+  orderStatusId?: number | null;
+  orderStatusName?: string | null;
 
-  trackingNumber?: Id;
-  poNumber?: string;
-  accountId?: number;
-  accountName?: string;
-  accountCode?: string;
-  distributor?: string;
-  distributionCenterCode?: string;
-  submittedBy?: string;
-  billTo?: { name: string };
-  toShipAddress?: { name: string };
-  deliveryType?: string;
-  specialInstructions?: string;
+  trackingNumber?: Id | null;
+  poNumber?: string | null;
+  accountId?: number | null;
+  accountName?: string | null;
+  accountCode?: string | null;
+  distributor?: string | null;
+  distributionCenterCode?: string | null;
+  submittedBy?: string | null;
+  billTo?: { name: string } | null;
+  toShipAddress?: { name: string } | null;
+  deliveryType?: string | null;
+  specialInstructions?: string | null;
 
-  formattedCreatedDate?: string;
-  formattedSubmittedDate?: string;
-  formattedDeliveryDate?: string;
-  formattedConfirmedCreatedDate?: string;
-  orderCreatedDate?: string;
-  createdDate?: string;
+  formattedCreatedDate?: string | null;
+  formattedSubmittedDate?: string | null;
+  formattedDeliveryDate?: string | null;
+  formattedConfirmedCreatedDate?: string | null;
+  orderCreatedDate?: string | null;
+  createdDate?: string | null;
 
-  itemsOrdered?: number;
-  orderedTotalCases?: number;
-  orderedTotalEaches?: number;
-  formattedSubTotalAmount?: string;
-  formattedTotalAllowances?: string;
-  formattedTotalTax?: string;
-  formattedTotalFees?: string;
-  formattedTotalAmount?: string;
+  itemsOrdered?: number | null;
+  orderedTotalCases?: number | null;
+  orderedTotalEaches?: number | null;
+  formattedSubTotalAmount?: string | null;
+  formattedTotalAllowances?: string | null;
+  formattedTotalTax?: string | null;
+  formattedTotalFees?: string | null;
+  formattedTotalAmount?: string | null;
 
-  itemsConfirmed?: number;
-  confirmedTotalCases?: number;
-  confirmedTotalEaches?: number;
-  formattedConfirmedSubTotal?: string;
-  formattedConfirmedTotalAllowances?: string;
-  formattedConfirmedTotalTax?: string;
-  formattedConfirmedTotalFees?: string;
-  formattedConfirmedTotalPrice?: string;
+  itemsConfirmed?: number | null;
+  confirmedTotalCases?: number | null;
+  confirmedTotalEaches?: number | null;
+  formattedConfirmedSubTotal?: string | null;
+  formattedConfirmedTotalAllowances?: string | null;
+  formattedConfirmedTotalTax?: string | null;
+  formattedConfirmedTotalFees?: string | null;
+  formattedConfirmedTotalPrice?: string | null;
 
-  invoiceNumber?: string;
-  invoiceType?: string;
-  invoicedTotalCases?: number;
-  invoiceTaxList?: { code: string; formattedAmount: string }[];
-  formattedInvoicedSubTotalAmount?: string;
+  invoiceNumber?: string | null;
+  invoiceType?: string | null;
+  invoicedTotalCases?: number | null;
+  invoiceTaxList?: { code: string | null; formattedAmount: string | null }[] | null;
+  formattedInvoicedSubTotalAmount?: string | null;
 };
 
 export type OrderInvoiceSummary = {
   invoiceId: Id;
-  invoiceNumber: string;
-  formattedInvoiceDate: string;
-  formattedDeliveryDate: string;
-  itemsInvoicedCount: number;
-  invoicedTotalCases: number;
-  invoicedTotalEaches: number;
+  invoiceNumber: string | null;
+  formattedInvoiceDate: string | null;
+  formattedDeliveryDate: string | null;
+  itemsInvoicedCount: number | null;
+  invoicedTotalCases: number | null;
+  invoicedTotalEaches: number | null;
   invoiceTotalSummary: {
-    formattedTotalAllowances: string;
-    formattedTotalTax: string;
-    formattedTotalFees: string;
-    formattedInvoicedTotalAmount: string;
-  };
+    formattedTotalAllowances: string | null;
+    formattedTotalTax: string | null;
+    formattedTotalFees: string | null;
+    formattedInvoicedTotalAmount: string | null;
+  } | null;
 };
 
 export type OrderReceiptSummary = {
-  orderReceiptHeaderInfo: OrderReceiptHeaderInfo;
-  orderReceiptTotalSummary: ReceiptTotalSummary;
-  rejectionImages: RejectionImage[];
+  orderReceiptHeaderInfo: OrderReceiptHeaderInfo | null;
+  orderReceiptTotalSummary: ReceiptTotalSummary | null;
+  rejectionImages: RejectionImage[] | null;
 };
 
 /** Status 1 is in progress, 2 completed. */

@@ -71,7 +71,9 @@ const screens: Record<RouteName, ComponentType> = {
   TabCreateReceipt: TitleScreen,
   TabQuantityReview: TitleScreen,
   TabRemoveInventory: TitleScreen,
-  viewImages: TitleScreen,
+  viewImages: lazyScreen(() =>
+    import('#/components/orders/ViewImages').then((file) => file.ViewImagesScreen),
+  ),
   receiptRejection: TitleScreen,
   receiptCamera: TitleScreen,
   CreateReceipt: TitleScreen,

@@ -1,9 +1,12 @@
 import { createNavigationContainerRef, NavigatorScreenParams, StackActions } from '@react-navigation/native';
 
-import type { StoreBudgetWorkflow } from '#/api/accounts';
+import type { PendingOrder, StoreBudgetWorkflow } from '#/api/accounts';
+import type { Id } from '#/api/endpoint';
 import type { OffCatalogItemBody, Unit } from '#/api/inventory';
-import type { CategoryTreeRequest } from '#/api/orderGuides';
+import type { CategoryTreeRequest, RejectionImageKind } from '#/api/orderGuides';
+import type { OrderHistoryRow } from '#/api/orders';
 import type { ShownProduct } from '#/api/products';
+import type { RejectionImage } from '#/api/receipts';
 import { atom } from '#/foundation/atom';
 import type { ProductRow } from '#/offline/schema';
 import type { ProductNode } from '#/ordering/productRequests';
@@ -112,6 +115,10 @@ export type CreateReceiptParams = {
   assignedBarcode?: string;
 };
 
+/** `fromHome`: opened from the dashboard. */
+export type OrderDetailsParams = { data: OrderHistoryRow; fromHome?: boolean; fromOrderApproval?: false };
+export type OrderApprovalParams = { data: PendingOrder; fromHome?: boolean; fromOrderApproval: true };
+
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
   Landing: undefined;
@@ -149,8 +156,8 @@ export type StackParams = {
   ShoppingListItems: Open;
   globalSearchText: Open;
   globalSearchTextInv: Open;
-  OrderDetails: Open;
-  OrderFilter: Open;
+  OrderDetails: OrderDetailsParams;
+  OrderFilter: undefined;
   ScHome: Open;
   Checkout: Open;
   Validations: Open;
@@ -159,7 +166,7 @@ export type StackParams = {
   OaReplaceProducts: Open;
   OaFilter: Open;
   TabOgItems: ProductListParams;
-  TabOrderDetails: Open;
+  TabOrderDetails: OrderDetailsParams | OrderApprovalParams;
   TabProductReplace: Open;
   TabSlItems: Open;
   TabScHome: Open;
@@ -168,7 +175,7 @@ export type StackParams = {
   TabCreateReceipt: CreateReceiptParams;
   TabQuantityReview: Open;
   TabRemoveInventory: Open;
-  viewImages: Open;
+  viewImages: { data: readonly RejectionImage[]; unitId: Id; type: RejectionImageKind };
   receiptRejection: Open;
   receiptCamera: Open;
   CreateReceipt: CreateReceiptParams;

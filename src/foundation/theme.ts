@@ -89,6 +89,7 @@ export const colors = {
   grayScale2: '#9E9E9E',
   orange: '#EE772F',
   borderGray: '#E0E0E0',
+  rule: '#DFE2E2',
   themePrimary: '#EF7E32',
   themeSecondary: '#F2D6C4',
   themeText: 'white',

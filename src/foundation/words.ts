@@ -14,3 +14,7 @@ export const countText = (count: number, one: string, many: string) => `${count}
 
 /** For a word that begins with a capital in its own place, and now stands inside a line. */
 export const insideLine = (text: string) => text.charAt(0).toLowerCase() + text.slice(1);
+
+/** A longer text ends after so many characters, with "...". */
+export const trimText = (text: string, limit = 20) =>
+  text.length > limit ? `${text.slice(0, limit)}...` : text;

@@ -4,8 +4,9 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } fro
 import { convertToTitleCase } from '#/foundation/words';
 import { translate } from '#/texts';
 
+import { TextLink } from '../controls/TextLink';
 import { BulletinRow } from './BulletinRow';
-import { Separator, showBulletinBoard, TextLink } from './pieces';
+import { Separator, showBulletinBoard } from './pieces';
 import { useBulletins } from './useBulletins';
 
 /** The announcements under the tablet's bell. */

@@ -122,6 +122,10 @@ export function SortPopUp(props: SortPopUpProps) {
   );
 }
 
+/** The link that opens a `SortPopUp` with `hasDefault`: "Sort By: Brand (A-Z)". */
+export const returnDisplayNameForSort = (id: number) =>
+  `${translate('sortBy')}: ${translate(id === 2 ? 'sortBrand' : id === 3 ? 'sortDescription' : 'default')}`;
+
 const styles = StyleSheet.create({
   list: { flexGrow: 0, flexShrink: 1 },
   option: {

@@ -1,9 +1,10 @@
 import { ReactNode } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { cardPadding, dashBoardStyles } from './dashBoardStyles';
 
 type OrderCardProps = {
@@ -140,7 +141,7 @@ export const OrderSource = ({ initials, name, facts }: OrderSourceProps) => (
         {facts.map(({ picture, text, color = colors.grayScale3 }, index) => (
           <View key={picture} style={styles.fact}>
             {index > 0 && <OrderLine>{'  |  '}</OrderLine>}
-            <Image source={images[picture]} alt="" style={[styles.icon, { tintColor: color }]} />
+            <DecorativeImage source={images[picture]} style={[styles.icon, { tintColor: color }]} />
             <Text style={[styles.line, styles.factText, { color }]}>{text}</Text>
           </View>
         ))}

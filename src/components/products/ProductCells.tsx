@@ -38,7 +38,7 @@ export function ProductRow({ picture, facts, quantities, children }: ProductRowP
 }
 
 const badgeColors = { good: '#00796B', warning: '#9A5300', error: '#B73831', plain: '#455A64' } as const;
-type Badge = { text: string; tone?: keyof typeof badgeColors };
+export type Badge = { text: string; tone?: keyof typeof badgeColors };
 
 type ProductPictureProps = {
   uri: string | null | undefined;
@@ -105,6 +105,8 @@ type ProductFactsProps = {
   /** Where it comes from, above the name. */
   source?: string | null;
   facts?: readonly Fact[];
+  /** Facts with pictures stand one under the other. */
+  stacked?: boolean;
   marks?: readonly Mark[];
   /** Whole lines, such as the last order. */
   notes?: readonly string[];
@@ -144,7 +146,7 @@ export function ProductFacts(props: ProductFactsProps) {
         </Text>
       ))}
       {pictured.length > 0 && (
-        <View style={styles.line}>
+        <View style={props.stacked ? styles.facts : styles.line}>
           {pictured.map(({ label, text, picture }) => (
             <View key={label} style={styles.fact}>
               {picture && <Icon source={images[picture]} aria-label={label} style={styles.icon} />}

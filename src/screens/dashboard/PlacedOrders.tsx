@@ -27,7 +27,7 @@ export function PlacedOrders({ orders }: { orders: readonly OrderHistoryRow[] })
 
 const placedOrder = (order: OrderHistoryRow) => {
   const title = `${translate('PONumber')} ${order.purchaseOrderCode ?? ''}`;
-  const open = { data: order, isAlreadyAdded: false, fromHome: true };
+  const open = { data: order, fromHome: true };
   return (
     <OrderCard
       name={title}

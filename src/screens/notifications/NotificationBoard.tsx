@@ -2,8 +2,9 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { BulletinRow } from '#/components/bulletins/BulletinRow';
-import { Separator, TextLink } from '#/components/bulletins/pieces';
+import { Separator } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
+import { TextLink } from '#/components/controls/TextLink';
 import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';

@@ -2,8 +2,9 @@ import { useEffect } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { BulletinRow } from '#/components/bulletins/BulletinRow';
-import { Separator, TextLink } from '#/components/bulletins/pieces';
+import { Separator } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
+import { TextLink } from '#/components/controls/TextLink';
 import { Card } from '#/components/controls/Card';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';

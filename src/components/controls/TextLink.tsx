@@ -1,0 +1,41 @@
+import { Pressable, StyleProp, StyleSheet, Text, ViewStyle } from 'react-native';
+
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+
+import { TOUCH_TARGET } from './IconButton';
+
+type TextLinkProps = {
+  text: string;
+  /** What a screen reader says, where the text doesn't tell one link from its neighbours. */
+  name?: string;
+  disabled?: boolean;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A button that is only a blue text. */
+export const TextLink = ({ text, name, disabled = false, onPress, style }: TextLinkProps) => (
+  <Pressable
+    role="button"
+    aria-label={name}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [styles.link, style, pressed && styles.pressed]}
+  >
+    <Text style={[styles.text, disabled && styles.disabled]}>{text}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  link: {
+    minWidth: TOUCH_TARGET,
+    minHeight: TOUCH_TARGET,
+    maxWidth: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+  },
+  pressed: { opacity: 0.5 },
+  text: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  disabled: { color: colors.disbaledButton },
+});

@@ -1,0 +1,154 @@
+import { ReactElement, ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { OrderProduct } from '#/api/orders';
+import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { filterLines, sortLines } from '#/ordering/lineList';
+import { translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
+
+import { IconButton } from '../controls/IconButton';
+import { EmptyText } from '../controls/ListNotice';
+import { FieldList } from '../fields/FieldList';
+import { returnDisplayNameForSort, SortPopUp } from '../fields/OptionPicker';
+import { TabletFrame } from '../frames/TabletFrame';
+import { TabToolBar } from '../frames/TabToolBar';
+import type { SearchText } from '../search/useSearchText';
+
+type Sortable = Pick<OrderProduct, 'productDescription' | 'sku' | 'brand'>;
+
+type TabOrderFrameProps<Line> = {
+  poNumber: string | null | undefined;
+  /** Below the title. */
+  subtitle?: string;
+  /** As the service sent them: the frame searches and sorts. */
+  lines: readonly Line[];
+  keyOf: (line: Line) => string;
+  /** `row` is its place on the screen, which the keypad follows. */
+  renderLine: (line: Line, row: number) => ReactElement;
+  busy: boolean;
+  /** The host holds it, since the filter's request names the text too. */
+  search: SearchText;
+  filter: { filterData: unknown; open: () => void; element: ReactNode };
+  /** The back arrow; also called after a change of accounts. */
+  onBack: () => void;
+  besideTitle?: ReactNode;
+  /** At the right end of the title row. */
+  action?: ReactNode;
+  /** Above the toolbar. */
+  tabs?: ReactNode;
+  /** In place of the text that there are no products. */
+  empty?: ReactNode;
+  /** Beside the list, half as wide. */
+  aside?: ReactNode;
+  /** Below the list. */
+  footer?: ReactNode;
+  /** Dialogs and banners. */
+  children?: ReactNode;
+};
+
+/** By the ids of `SortPopUp`; the first keeps the service's order. */
+const sortFields: Record<number, keyof Sortable> = { 2: 'brand', 3: 'productDescription' };
+
+/** The tablet screen of one order: title row, toolbar and lines. It knows neither requests nor what a line does. */
+export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<Line>) {
+  const { poNumber, subtitle, lines, keyOf, renderLine, busy, search, filter, onBack } = props;
+  const [selectedSortId, setSortId] = useState(1);
+  const [showSortModal, setShowSortModal] = useState(false);
+  const field = sortFields[selectedSortId];
+  const sorted = field ? sortLines(lines, field) : lines;
+  const shown = filterLines(sorted, search.text);
+
+  return (
+    <TabletFrame keypad busy={busy} onAccountChange={onBack}>
+      <View style={styles.page}>
+        <View style={styles.titleRow}>
+          <IconButton picture="Back" name={a11yLabel('back')} onPress={onBack} />
+          <View style={styles.titles}>
+            <Text role="heading" style={styles.title}>
+              {poNumber ? `${translate('PO')}# ${poNumber}` : translate('orderDetails')}
+            </Text>
+            {Boolean(subtitle) && <Text style={styles.subtitle}>{subtitle}</Text>}
+          </View>
+          {props.besideTitle}
+          <View style={styles.action}>{props.action}</View>
+        </View>
+        <View style={styles.panes}>
+          <View style={styles.card}>
+            {props.tabs && <View style={styles.bar}>{props.tabs}</View>}
+            {/* A filter that matches nothing must stay within reach. */}
+            {(lines.length > 0 || Boolean(filter.filterData)) && (
+              <View style={styles.bar}>
+                <TabToolBar
+                  showNewView
+                  showFilter
+                  filterData={filter.filterData}
+                  onPressFilter={filter.open}
+                  showSortBy
+                  sortByText={returnDisplayNameForSort(selectedSortId)}
+                  onPressSortBy={() => setShowSortModal(true)}
+                  showMic
+                  showScanner
+                  search={search}
+                  onScanClose={() => search.show('')}
+                />
+              </View>
+            )}
+            <FieldList
+              revealsRows
+              insetBottom={!props.footer}
+              data={shown}
+              keyExtractor={keyOf}
+              renderItem={({ item, index }) => renderLine(item, index)}
+              initialNumToRender={4}
+              ListEmptyComponent={
+                busy ? null : <>{props.empty ?? <EmptyText>{translate('noProductsAvailable')}</EmptyText>}</>
+              }
+            />
+          </View>
+          {props.aside && <View style={styles.aside}>{props.aside}</View>}
+        </View>
+      </View>
+      {props.footer}
+      {showSortModal && (
+        <SortPopUp
+          hasDefault
+          initialPopUpId={selectedSortId}
+          onPressSort={(id) => {
+            setSortId(id);
+            setShowSortModal(false);
+          }}
+          onPressCancel={() => setShowSortModal(false)}
+        />
+      )}
+      {filter.element}
+      {props.children}
+    </TabletFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, paddingHorizontal: widthScale(16), paddingBottom: 8 },
+  titleRow: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 12,
+    paddingVertical: 8,
+  },
+  titles: { flexShrink: 1 },
+  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
+  subtitle: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  action: { marginLeft: 'auto' },
+  panes: { flex: 1, flexDirection: 'row', gap: 12 },
+  card: {
+    flex: 1,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: colors.rule,
+    borderRadius: normalize(8),
+    backgroundColor: colors.white,
+  },
+  bar: { padding: 4, borderBottomWidth: 1, borderBottomColor: colors.rule },
+  aside: { flex: 0.5 },
+});

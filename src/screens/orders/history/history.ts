@@ -1,0 +1,73 @@
+import dayjs from 'dayjs';
+
+import type { OrderHistoryFilter } from '#/api/orderGuides';
+import type { OrderHistoryRow } from '#/api/orders';
+import type { TextKey } from '#/texts';
+
+type StatusTab = { label: TextKey; asked: readonly number[]; shown: readonly number[] | null };
+
+/** The phone's tabs. The last one shows a partly received order (25) that is loaded, but asks for none. */
+export const statusTabs = [
+  { label: 'ALL', asked: [], shown: null },
+  { label: 'CONFIRMED', asked: [8, 11], shown: [8, 11] },
+  { label: 'INVOICED', asked: [10, 26], shown: [10, 26] },
+  { label: 'receipt', asked: [20, 21, 22], shown: [20, 21, 22, 25] },
+] as const satisfies StatusTab[];
+
+export const filterOfTab = ({ asked }: StatusTab): OrderHistoryFilter => ({
+  accountNames: [],
+  dcNames: [],
+  orderedBy: [],
+  orderStatusIds: asked,
+});
+
+export const rowsOfTab = (rows: readonly OrderHistoryRow[], { shown }: StatusTab) =>
+  shown ? rows.filter(({ orderStatusId }) => shown.some((id) => id === orderStatusId)) : rows;
+
+/** Rows have no id, and any of these three may be missing. */
+export const keyOfRow = ({ trackingNumber, invoiceIds, receiptId }: OrderHistoryRow) =>
+  [trackingNumber, invoiceIds, receiptId].join(' ');
+
+/** An order placed between two pages pushes the last row of one into the next. */
+export const withoutRepeats = (rows: readonly OrderHistoryRow[]) => [
+  ...new Map(rows.map((row) => [keyOfRow(row), row])).values(),
+];
+
+export type TimelineEntry = {
+  row: OrderHistoryRow;
+  day: string | null;
+  time: string | null;
+  isLast: boolean;
+};
+
+/** Newest first, rows without a date last. A row repeats the day unless it agrees with the one above to the second. */
+export function timelineOf(rows: readonly OrderHistoryRow[], total: number): TimelineEntry[] {
+  const dated = rows
+    .map((row) => ({ row, date: checkDate(row) }))
+    .sort((one, other) => (other.date?.valueOf() ?? 0) - (one.date?.valueOf() ?? 0));
+  return dated.map(({ row, date }, index) => {
+    const newDate = date !== null && date.unix() !== dated[index - 1]?.date?.unix();
+    return {
+      row,
+      day: newDate ? date.format('DD MMM') : null,
+      time: date?.format('hh:mm A') ?? null,
+      isLast: index === (row.totalRows ?? total) - 1,
+    };
+  });
+}
+
+function checkDate({ orderDate, invoicedDate }: OrderHistoryRow) {
+  const date = dayjs(orderDate || invoicedDate || null);
+  return date.isValid() ? date : null;
+}
+
+const statusColors = [
+  { ids: [7, 8], color: '#67AC5C' },
+  { ids: [10], color: '#2196F3' },
+  { ids: [12, 13, 17, 99], color: '#E25241' },
+  { ids: [-2, 14, 18], color: '#F19436' },
+];
+
+/** Of the tablet's cards; the chip of the details has a table of its own. */
+export const getStatusColor = (statusId: number | null | undefined) =>
+  statusColors.find(({ ids }) => ids.some((id) => id === statusId))?.color ?? '#607D8B';

@@ -1,0 +1,92 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { RejectionImage } from '#/api/receipts';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { trimText } from '#/foundation/words';
+
+import { ImagesLink } from '../details/ImagesLink';
+import type { SummaryRow } from './summaryRows';
+
+type SummaryPaneProps = {
+  rows: readonly SummaryRow[];
+  onImages: (images: readonly RejectionImage[]) => void;
+};
+
+/** The figures of one stage. Phones leave out what is empty or 0, and cut long texts. */
+export function SummaryPane({ rows, onImages }: SummaryPaneProps) {
+  const filled = rows.filter((row) => isTablet || row.kind !== 'value' || row.value);
+  // A rule stands only between two groups that are both there.
+  const shown = filled.filter(
+    ({ kind }, index) => kind !== 'rule' || (index > 0 && (filled[index + 1]?.kind ?? 'rule') !== 'rule'),
+  );
+  return (
+    <View style={styles.pane}>
+      {shown.map((row, index) => (
+        <Row key={index} row={row} onImages={onImages} />
+      ))}
+    </View>
+  );
+}
+
+function Row({ row, onImages }: { row: SummaryRow } & Pick<SummaryPaneProps, 'onImages'>) {
+  if (row.kind === 'rule') return <View style={styles.rule} />;
+  if (row.kind === 'note')
+    return (
+      <View style={styles.note}>
+        <Text style={styles.caption}>{row.label}</Text>
+        <Text style={styles.noteText}>{row.text}</Text>
+      </View>
+    );
+  const look = row.kind === 'value' && row.look && styles[row.look];
+  return (
+    <View style={[styles.row, row.kind === 'link' && styles.centred]}>
+      <Text style={[styles.label, look === styles.total && look]}>{`${row.label}:`}</Text>
+      {row.kind === 'value' && (
+        <Text style={[styles.value, look]}>
+          {!isTablet && typeof row.value === 'string' ? trimText(row.value) : row.value}
+        </Text>
+      )}
+      {row.kind === 'comparison' && (
+        <Text style={styles.value}>
+          {`${row.ordered}/`}
+          <Text style={row.differs && styles.red}>{row.value}</Text>
+        </Text>
+      )}
+      {row.kind === 'link' && <ImagesLink of={row.label} images={row.images} onPress={onImages} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { gap: 8, padding: normalize(12) },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  centred: { alignItems: 'center' },
+  label: {
+    flexShrink: 1,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(13),
+  },
+  value: {
+    maxWidth: '60%',
+    textAlign: 'right',
+    color: colors.black,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(13),
+  },
+  red: { color: colors.errorText },
+  total: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
+  rule: { height: 1, marginVertical: 2, backgroundColor: colors.rule },
+  note: { gap: 4, marginTop: 4 },
+  caption: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  noteText: {
+    padding: 10,
+    borderWidth: 1,
+    borderColor: colors.rule,
+    borderRadius: normalize(8),
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(13),
+  },
+});
