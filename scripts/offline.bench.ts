@@ -32,7 +32,7 @@ test('20,000 rows', async () => {
   store.dispatch(changeUnit({ unitId, unitName: '', unitCode: '' }));
   const locations = treeOf(levels);
   const write = () =>
-    replaceInventory(db, unitId, { locations, products }, { confirmed: [], isCarried: () => false });
+    replaceInventory(db, unitId, { locations, products }, { confirmed: [], isGone: () => false });
 
   const bare: number[] = [];
   const own: number[] = [];
@@ -44,6 +44,10 @@ test('20,000 rows', async () => {
   const ratio = median(own) / median(bare);
   print('bare prepared inserts by the same library', median(bare));
   print('a downloaded inventory', median(own), `${ratio.toFixed(2)} times as long, at most 1.5`);
+
+  const waits = await countsDuring(write);
+  const longestWait = Math.max(...waits);
+  print(`the longest wait of ${waits.length} counts meanwhile`, longestWait, 'under 100 ms');
 
   const level = levels[1]!.id; // 2,000 products
   const page = () => Promise.all([findProductsBySeq(db, level, 1), countedProductsCount(db, level)]);
@@ -62,9 +66,21 @@ test('20,000 rows', async () => {
   };
   for (const [what, time] of Object.entries(times)) print(what, time, 'at most 50 ms');
 
+  expect(longestWait).toBeLessThan(100);
   expect(ratio).toBeLessThanOrEqual(1.5);
   expect(Math.max(...Object.values(times))).toBeLessThan(50);
 }, 120_000);
+
+/** Counts one product after another, without a break, while a copy replaces a full one. Gives the time of each count. */
+async function countsDuring(write: () => Promise<void>): Promise<number[]> {
+  let isWritten = false;
+  void write().finally(() => (isWritten = true));
+  const times: number[] = [];
+  while (!isWritten)
+    times.push(await timed(() => recordCount({ ...products[times.length]!, unitId }, 'cs', 3, 'phoneList')));
+  await finishTotals();
+  return times;
+}
 
 /** The same rows by one prepared insert each, in one transaction, into a new file. */
 async function writeBare(): Promise<number> {

@@ -34,12 +34,7 @@ test('counts until it is killed', async () => {
       }),
       productDescription: String(copy).padStart(6, '0'),
     }));
-    await replaceInventory(
-      db,
-      unitId,
-      { locations: [], products },
-      { confirmed: [], isCarried: () => false },
-    );
+    await replaceInventory(db, unitId, { locations: [], products }, { confirmed: [], isGone: () => false });
   }
 
   await download();

@@ -1,22 +1,33 @@
+import type { Account } from '#/api/accounts';
 import type { InventoryProduct, LocationNode, ProductPlace, UpsyncRow } from '#/api/inventory';
 
 // A service for tests of the offline work. It holds every request until the test decides what becomes of it: taken or
 // not, answered, refused, or never heard of again.
 
 export type Held = {
-  kind: 'upload' | 'page' | 'tree' | 'report';
+  kind: 'upload' | 'page' | 'tree' | 'report' | 'accounts';
   unitId: number;
   /** The rows of an upload. */
   rows: UpsyncRow[];
   url: URL;
+  /** 0 where the request names none. */
+  weekId: number;
+  accountIds: number[];
   /** The service does its work; its reply waits to be delivered. */
   take: () => void;
   /** Delivers the reply, and takes the request first if it has not been taken. */
-  answer: (how?: 'list' | 'empty list' | 'reset') => void;
+  answer: (how?: Reply) => void;
   refuse: () => void;
   /** The app that asked has ended: no answer reaches anyone. */
   orphan: () => void;
 };
+
+/** What an upload's reply leaves out, the service has not stored, unless it had taken the request before. */
+export type Reply = 'list' | 'some rows' | 'empty list' | 'no list' | 'reset';
+
+/** Product 4 belongs to the second account, all others to the first. */
+export const accountIds = [1, 2];
+const accountOf = ({ productId }: ProductPlace) => (productId === 4 ? 2 : 1);
 
 type Stored = ProductPlace &
   Pick<InventoryProduct, 'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber'>;
@@ -24,38 +35,52 @@ type Stored = ProductPlace &
 export const keyOf = ({ productId, classificationId }: ProductPlace) => `${productId}/${classificationId}`;
 
 export function heldService(units: Record<number, readonly ProductPlace[]>, rowsOnPage = 2) {
-  const stored = new Map<number, Map<string, Stored>>();
-  for (const [unitId, places] of Object.entries(units))
-    stored.set(
-      Number(unitId),
-      new Map(
-        places.map((place, index) => [
-          keyOf(place),
-          { ...place, caseInventoryCount: null, eachInventoryCount: null, sequenceNumber: index + 1 },
-        ]),
-      ),
-    );
+  const inventories = new Map<string, Map<string, Stored>>();
   const held: Held[] = [];
+  /** Stands in the `sku` of every product, so that a test can tell one copy from the next. */
+  let edition = 0;
 
-  const rowsOf = (unitId: number) => [...(stored.get(unitId)?.values() ?? [])];
+  /** Every fiscal week has counts of its own. */
+  function stored(unitId: number, weekId = 0): Map<string, Stored> {
+    const uncounted = { caseInventoryCount: null, eachInventoryCount: null };
+    const rows =
+      inventories.get(`${unitId}/${weekId}`) ??
+      new Map(
+        units[unitId]?.map((place, index): [string, Stored] => [
+          keyOf(place),
+          { ...place, ...uncounted, sequenceNumber: index + 1 },
+        ]),
+      );
+    inventories.set(`${unitId}/${weekId}`, rows);
+    return rows;
+  }
+
+  const rowsOf = (request: Held) =>
+    [...stored(request.unitId, request.weekId).values()].filter((row) =>
+      request.accountIds.includes(accountOf(row)),
+    );
 
   const work: Record<Held['kind'], (request: Held) => unknown> = {
     report: () => ({}),
-    upload: ({ unitId, rows }) =>
+    accounts: () =>
+      accountIds.map((accountId): Partial<Account> => ({ accountId, selected: true, displayAccount: true })),
+    upload: ({ unitId, weekId, rows }) =>
       rows.flatMap(({ sequence, unixTimestamp: _mark, ...counts }) => {
-        const row = stored.get(unitId)?.get(keyOf(counts));
+        const row = stored(unitId, weekId).get(keyOf(counts));
         if (!row) return []; // a product that the service no longer has
         Object.assign(row, counts, { sequenceNumber: sequence });
         return counts;
       }),
-    page: ({ unitId, url }) => {
-      const number = Number(url.searchParams.get('page'));
-      const rows = rowsOf(unitId);
-      const content = rows.slice(number * rowsOnPage, (number + 1) * rowsOnPage).map(product);
+    page: (request) => {
+      const number = Number(request.url.searchParams.get('page'));
+      const rows = rowsOf(request);
+      const content = rows
+        .slice(number * rowsOnPage, (number + 1) * rowsOnPage)
+        .map((row) => ({ ...product(row), sku: String(edition) }));
       return { content, number, last: (number + 1) * rowsOnPage >= rows.length };
     },
-    tree: ({ unitId }) => {
-      const rows = rowsOf(unitId);
+    tree: (request) => {
+      const rows = rowsOf(request);
       return [...new Set(rows.map(({ classificationId }) => classificationId))].map((id) =>
         level(
           id,
@@ -67,16 +92,17 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
 
   function fetch(address: string, { body }: { body?: string }): Promise<Response> {
     const url = new URL(address, 'http://service');
-    const sent: unknown = body ? JSON.parse(body) : null;
-    const named =
-      sent && typeof sent === 'object' && 'unitId' in sent ? sent.unitId : url.searchParams.get('unitId');
+    const sent: Record<string, unknown> | UpsyncRow[] = JSON.parse(body ?? '{}');
+    const named = (name: string) => (Array.isArray(sent) ? null : sent[name]) ?? url.searchParams.get(name);
     return new Promise((resolve) => {
       let deliver: (answer: Response) => void = resolve;
       let reply: unknown;
       const leave = () => held.splice(held.indexOf(request), held.includes(request) ? 1 : 0);
       const request: Held = {
         kind: kindOf(url),
-        unitId: Number(named),
+        unitId: Number(named('unitId')),
+        weekId: Number(named('fiscalInventoryId')),
+        accountIds: [named('selectedAccountIds')].flat().map(Number),
         rows: Array.isArray(sent) ? sent : [],
         url,
         take() {
@@ -88,10 +114,13 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
           request.take = () => undefined;
         },
         answer(how = 'list') {
-          request.take();
+          const isEmpty = how === 'empty list' && request.kind === 'upload';
+          if (how === 'some rows') request.rows = request.rows.slice(1);
+          if (!isEmpty && how !== 'no list') request.take();
           leave();
           if (how === 'reset') deliver(new Response(null, { status: 205 }));
-          else deliver(json(how === 'list' ? (reply ?? []) : [], 200));
+          else if (how === 'no list') deliver(json({ message: 'Try again later' }, 200));
+          else deliver(json(isEmpty ? [] : (reply ?? []), 200));
         },
         refuse() {
           leave();
@@ -105,7 +134,7 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
     });
   }
 
-  return { held, stored, fetch };
+  return { held, stored, fetch, newEdition: () => String(++edition) };
 }
 
 const json = (body: unknown, status: number) =>
@@ -114,6 +143,7 @@ const json = (body: unknown, status: number) =>
 const kindOf = ({ pathname }: URL): Held['kind'] => {
   if (pathname.endsWith('updateInventory')) return 'upload';
   if (pathname.endsWith('productsWithAccounts')) return 'page';
+  if (pathname.endsWith('/accounts')) return 'accounts';
   return pathname.endsWith('offlineInventoryTaken') ? 'report' : 'tree';
 };
 

@@ -1,12 +1,16 @@
 import { setImmediate as afterAllElse } from 'node:timers';
 
-import type { ProductPlace } from '#/api/inventory';
-import { openDb } from '#/offline/db';
+import type { FiscalWeek, ProductPlace } from '#/api/inventory';
+import type { LoginInfo } from '#/api/signIn';
+import { Db, openDb } from '#/offline/db';
 import { createSync } from '#/offline/sync/sync';
-import { changeUnit } from '#/store/inventoryActions';
+import { loadAccounts } from '#/session/accounts';
+import { saveAccounts, saveNewAccounts } from '#/store/dashboardActions';
+import { changeUnit, updateFiscalData } from '#/store/inventoryActions';
+import { saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 
-import { heldService } from './heldService';
+import { Held, heldService } from './heldService';
 import * as storage from './memoryStorage';
 
 // The app's own exchange on a real database, with a service, a clock and timers that the test moves. The test file must
@@ -25,8 +29,38 @@ export const enterUnit = (unitId: number) =>
 
 export const unitNow = () => store.getState().inventoryReducer.selectedUnit?.unitId ?? 0;
 
+/** null for an enterprise without fiscal weeks. */
+export function enterWeek(week: FiscalWeek | null) {
+  const login = { username: 'cal', organizationRuleset: { useInventoryFiscalPeriod: week !== null } };
+  store.dispatch(saveLoginInfo(login as LoginInfo));
+  store.dispatch(updateFiscalData(week));
+}
+
+/** As after a sign-in whose request for them has failed. */
+export function forgetAccounts() {
+  void storage.clearItem('accounts');
+  store.dispatch(saveAccounts([]));
+  store.dispatch(saveNewAccounts([]));
+}
+
+/** The database of an app that can be killed: `step` throws from then on, so an open transaction never commits. */
+const killable = (db: Db, step: (sql: string) => void): Db => ({
+  all: async (sql, values) => (step(sql), db.all(sql, values)),
+  run: async (sql, values) => (step(sql), db.run(sql, values)),
+  transaction: (work) =>
+    db.transaction(async (within) => {
+      const result = await work(killable(within, step));
+      step('COMMIT');
+      return result;
+    }),
+});
+
 /** Starts with complete copies of all units on the device, the last one selected. */
-export async function testSync(places: readonly ProductPlace[], unitIds: readonly number[] = [7, 8]) {
+export async function testSync(
+  places: readonly ProductPlace[],
+  unitIds: readonly number[] = [7, 8],
+  week: FiscalWeek | null = null,
+) {
   Date.now = () => clock; // a spy would remember every call
   console.debug = () => undefined;
   const service = heldService(Object.fromEntries(unitIds.map((unitId) => [unitId, places])));
@@ -34,9 +68,19 @@ export async function testSync(places: readonly ProductPlace[], unitIds: readonl
   const db = openDb();
   let timers: { at: number; action: () => void }[] = [];
 
+  /** Counted from the beginning of a copy's write. */
+  let kill: { statementsLeft: number; isWriting: boolean } | null = null;
+
+  function step(sql: string) {
+    if (!kill) return;
+    kill.isWriting ||= sql.includes('next_products');
+    if (kill.isWriting && kill.statementsLeft-- <= 0) throw new Error('Killed');
+  }
+
   const start = () =>
     createSync({
-      db,
+      db: killable(db, step),
+      loadAccounts,
       store,
       storage: storage as Parameters<typeof createSync>[0]['storage'],
       now: () => clock,
@@ -63,6 +107,16 @@ export async function testSync(places: readonly ProductPlace[], unitIds: readonl
       device.sync = start();
     },
 
+    /** Downloads the unit, is killed so many statements into the write of its copy, and opened again. */
+    async killInDownload(statements: number) {
+      await device.restart();
+      kill = { statementsLeft: statements, isWriting: false };
+      void device.sync.downloadInventory(unitNow());
+      await device.answerAll(({ kind }) => kind !== 'upload');
+      await device.restart();
+      kill = null;
+    },
+
     async wait(seconds: number) {
       clock += seconds * 1000;
       for (;;) {
@@ -75,11 +129,11 @@ export async function testSync(places: readonly ProductPlace[], unitIds: readonl
     },
 
     /** Answers whatever is asked for, until nothing more is. */
-    async answerAll() {
+    async answerAll(which = (_request: Held) => true) {
       await idle();
-      for (let rounds = 0; service.held.length; rounds++) {
+      for (let rounds = 0; service.held.some(which); rounds++) {
         if (rounds > 200) throw new Error('The exchange never ends');
-        service.held[0]?.answer();
+        service.held.find(which)?.answer();
         await idle();
       }
     },
@@ -90,6 +144,8 @@ export async function testSync(places: readonly ProductPlace[], unitIds: readonl
   await db.run('DELETE FROM location_details');
   await db.run('DROP TABLE IF EXISTS week_details');
   connect(true);
+  forgetAccounts();
+  enterWeek(week);
   for (const unitId of unitIds) {
     enterUnit(unitId);
     void device.sync.downloadInventory(unitId);

@@ -180,7 +180,8 @@ export async function renameLocation(
   announceChange();
 }
 
-function pathTo(level: LocationRow, levels: readonly LocationRow[]): LocationRow[] {
+/** From the location down to the level. */
+export function pathTo(level: LocationRow, levels: readonly LocationRow[]): LocationRow[] {
   const path: LocationRow[] = [];
   for (
     let at: LocationRow | undefined = level;

@@ -1,17 +1,24 @@
 import * as fc from 'fast-check';
 
+import type { FiscalWeek } from '#/api/inventory';
+import { keepWeek } from '#/session/fiscalWeek';
+import { saveNewAccounts } from '#/store/dashboardActions';
+import { fiscalWeekOf } from '#/store/read';
 import { store } from '#/store/store';
 
-import { Held, keyOf } from '../../test/heldService';
+import { fiscalWeeks } from '../../service/model/fiscalWeeks';
+import { accountIds, Held, keyOf, Reply } from '../../test/heldService';
 import * as storage from '../../test/memoryStorage';
-import { connect, enterUnit, idle, testSync, unitNow } from '../../test/testSync';
+import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow } from '../../test/testSync';
 import * as copy from './replaceInventory';
-import { openDb } from './db';
+import { Db, openDb } from './db';
 import * as marks from './syncStamps';
 import { CountKind, updateProductSequence } from './products';
 import { checkDatabaseVersion, ProductRow } from './schema';
+import * as context from './sync/context';
 import { recordCount } from './totals';
 import * as unsent from './unsent';
+import * as weeks from './weeks';
 
 // Someone counts while everything goes wrong, in random order. After every step the device shows what was last entered;
 // when all has settled, the service holds it. `npm run soak` makes many thousands of runs of it.
@@ -40,19 +47,35 @@ const places = [
 ];
 const unitIds = [7, 8] as const;
 
-type Plain = 'upload' | 'download' | 'reconnect' | 'restart' | 'sign out and in' | 'switch unit';
+const [, firstWeek, secondWeek] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
+
+type Plain =
+  | 'upload'
+  | 'download'
+  | 'sync now'
+  | 'finish download'
+  | 'reconnect'
+  | 'restart'
+  | 'sign out and in'
+  | 'switch unit'
+  | 'change accounts'
+  | 'forget accounts';
 type Step =
   | { do: 'count'; place: number; kind: CountKind; value: number | null; how: 'tablet' | 'search' }
   | { do: 'reorder'; place: number; to: number }
   | { do: Plain }
   | { do: 'take' | 'refuse'; request: number }
-  | { do: 'answer'; request: number; how: 'list' | 'empty list' | 'reset' }
+  | { do: 'answer'; request: number; how: Reply }
+  | { do: 'upload and answer'; how: Reply; isManual: boolean }
+  | { do: 'change week'; isFinished: boolean }
+  | { do: 'kill in download'; statements: number }
   | { do: 'wait'; seconds: number };
 /** Without a pause the next step comes while this one is still at work. */
 type Timed = Step & { pause: boolean };
 
 const index = fc.nat({ max: 20 });
 const only = (...names: Plain[]) => fc.record({ do: fc.constantFrom(...names) });
+const oddReply = fc.constantFrom<Reply>('some rows', 'empty list', 'no list', 'reset');
 const step = fc.oneof(
   {
     weight: 6,
@@ -70,6 +93,21 @@ const step = fc.oneof(
   },
   { weight: 3, arbitrary: only('upload') },
   { weight: 3, arbitrary: only('download') },
+  { weight: 3, arbitrary: only('sync now', 'finish download') },
+  { weight: 1, arbitrary: only('change accounts', 'forget accounts') },
+  { weight: 2, arbitrary: fc.record({ do: fc.constant('change week' as const), isFinished: fc.boolean() }) },
+  {
+    weight: 2,
+    arbitrary: fc.record({
+      do: fc.constant('upload and answer' as const),
+      how: oddReply,
+      isManual: fc.boolean(),
+    }),
+  },
+  {
+    weight: 1,
+    arbitrary: fc.record({ do: fc.constant('kill in download' as const), statements: fc.nat({ max: 25 }) }),
+  },
   { weight: 2, arbitrary: only('reconnect', 'restart', 'sign out and in', 'switch unit') },
   {
     weight: 2,
@@ -82,7 +120,7 @@ const step = fc.oneof(
       request: index,
       how: fc.oneof(
         { weight: 4, arbitrary: fc.constant('list' as const) },
-        { weight: 1, arbitrary: fc.constantFrom('empty list' as const, 'reset' as const) },
+        { weight: 2, arbitrary: oddReply },
       ),
     }),
   },
@@ -93,46 +131,123 @@ const step = fc.oneof(
 );
 const steps: fc.Arbitrary<Timed[]> = fc.array(
   fc.tuple(step, fc.boolean()).map(([what, pause]): Timed => ({ ...what, pause })),
-  { minLength: 5, maxLength: 40 },
+  { minLength: 5, maxLength: 40, size: 'max' },
 );
 
-const columnOf = (entered?: string) =>
-  entered === 'order' ? 'sequenceNumber' : entered === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
+/** What was entered last into one column of a row, for one week. */
+type Entry = {
+  unitId: number;
+  weekId: number;
+  place: string;
+  column: 'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber';
+  value: number | null;
+};
+const nameOf = ({ unitId, weekId, place, column }: Entry) => `${unitId}/${weekId}/${place}/${column}`;
+
+/** "Not counted" goes up as 0, so it can come back as 0. */
+const agrees = (count: number | null | undefined, { value }: Entry) =>
+  value === null ? !count : count === value;
+
+const weekIdOfCopy = async (from: Db, unitId: number) =>
+  Number((await weeks.weekOfCopy(from, unitId))?.fiscalInventoryId);
+
+/** A handle for one write. An edit belongs to the week of the copy that it is written to, whichever is chosen. */
+function notingWeek(unitId: number) {
+  const transaction: Db['transaction'] = (work) =>
+    db.transaction(async (within) => {
+      noted.weekId = await weekIdOfCopy(within, unitId);
+      return work(within);
+    });
+  const handle: Db = { ...db, transaction, run: (...statement) => transaction((to) => to.run(...statement)) };
+  const noted = { handle, weekId: 0 };
+  return noted;
+}
 
 async function run(sequence: readonly Timed[]) {
-  const device = await testSync(places);
+  const device = await testSync(places, unitIds, firstWeek);
   const { service } = device;
   device.sync.startSync();
   await idle();
-  const expected = new Map<string, number | null>();
+  const expected = new Map<string, Entry>();
+  const enter = (entry: Entry) => expected.set(nameOf(entry), entry);
+  const atService = ({ unitId, weekId, place, column }: Entry) =>
+    service.stored(unitId, weekId).get(place)?.[column];
   const held = (request: number): Held | undefined => service.held[request % (service.held.length || 1)];
+  const finishDownload = () => device.answerAll(({ kind }) => kind !== 'upload');
+  const weekNow = () => fiscalWeekOf(store.getState());
+  /** Entries that had not arrived when the user was told that all is synced. */
+  const notSynced: Entry[] = [];
+  let unitChanges = 0;
 
-  async function take(what: Step) {
+  async function take(what: Step): Promise<void> {
+    const unitId = unitNow();
     switch (what.do) {
       case 'count': {
         const place = places[what.place % places.length]!;
-        const unitId = unitNow();
-        void recordCount({ ...place, unitId }, what.kind, what.value, what.how).then(
-          (isStored) => isStored && expected.set(`${unitId}/${keyOf(place)}/${what.kind}`, what.value),
+        const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
+        const write = notingWeek(unitId);
+        void recordCount({ ...place, unitId }, what.kind, what.value, what.how, write.handle).then(
+          (isStored) =>
+            isStored &&
+            enter({ unitId, weekId: write.weekId, place: keyOf(place), column, value: what.value }),
         );
         return;
       }
       case 'reorder': {
-        const { productId, classificationId } = places[what.place % places.length]!;
-        const unitId = unitNow();
-        void marks.editMark().then(async (mark) => {
-          await updateProductSequence(db, what.to, productId, classificationId, mark, unitId);
-          const where = 'WHERE productId = ? AND classificationId = ? AND unitId = ? AND sequenceNumber = ?';
-          const values = [productId, classificationId, unitId, what.to];
-          if ((await db.all(`SELECT 1 FROM product_details ${where}`, values)).length)
-            expected.set(`${unitId}/${productId}/${classificationId}/order`, what.to);
+        const place = places[what.place % places.length]!;
+        const { productId, classificationId } = place;
+        void marks.editMark().then((mark) =>
+          db.transaction(async (within) => {
+            await updateProductSequence(within, what.to, productId, classificationId, mark, unitId);
+            const sql =
+              'SELECT 1 FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?';
+            if (!(await within.all(sql, [productId, classificationId, unitId])).length) return;
+            const weekId = await weekIdOfCopy(within, unitId);
+            enter({ unitId, weekId, place: keyOf(place), column: 'sequenceNumber', value: what.to });
+          }),
+        );
+        return;
+      }
+      case 'sync now': {
+        const before = [...expected.values()].filter((entry) => entry.unitId === unitId);
+        const changes = unitChanges;
+        void device.sync.manualSync().then((isDone) => {
+          const unchanged = before.filter((entry) => expected.get(nameOf(entry)) === entry);
+          if (isDone && changes === unitChanges)
+            notSynced.push(...unchanged.filter((entry) => !agrees(atService(entry), entry)));
         });
         return;
+      }
+      case 'finish download':
+        return finishDownload();
+      case 'upload and answer':
+        await take({ do: what.isManual ? 'sync now' : 'upload' });
+        await idle();
+        service.held.find(({ kind }) => kind === 'upload')?.answer(what.how);
+        return what.isManual ? finishDownload() : undefined;
+      case 'change week':
+        keepWeek(weeks.isSameWeek(weekNow(), firstWeek) ? secondWeek : firstWeek);
+        void device.sync.downloadInventory(unitId);
+        return what.isFinished ? finishDownload() : undefined;
+      case 'change accounts': {
+        const hasBoth = store.getState().dashBoardReducer.newAccounts?.length !== 1;
+        store.dispatch(saveNewAccounts(hasBoth ? accountIds.slice(0, 1) : accountIds));
+        return void device.sync.downloadInventory(unitId);
+      }
+      case 'forget accounts':
+        return forgetAccounts();
+      case 'kill in download': {
+        await device.restart();
+        const edition = service.newEdition();
+        await device.killInDownload(what.statements);
+        const sql = 'SELECT DISTINCT sku = ? FROM product_details WHERE unitId = ? AND unixTimeStamp = 0';
+        if ((await db.all(sql, [edition, unitId])).length > 1) throw new Error('Two copies are mixed');
+        return device.sync.startSync();
       }
       case 'upload':
         return void device.sync.flushCounts({ force: true, offlineReport: true });
       case 'download':
-        return void device.sync.downloadInventory(unitNow());
+        return void device.sync.downloadInventory(unitId);
       case 'reconnect':
         connect(false);
         void device.sync.flushCounts();
@@ -143,15 +258,18 @@ async function run(sequence: readonly Timed[]) {
         await device.restart();
         return device.sync.startSync();
       case 'sign out and in': {
-        const unitId = unitNow();
+        const week = weekNow();
+        unitChanges++;
         void storage.clearFullStorage();
         store.dispatch({ type: 'CLEAR_STATES_0N_LOGOUT' });
         await idle();
         enterUnit(unitId);
+        enterWeek(week);
         return device.sync.startSync();
       }
       case 'switch unit':
-        enterUnit(unitNow() === 7 ? 8 : 7);
+        unitChanges++;
+        enterUnit(unitId === 7 ? 8 : 7);
         return void device.sync.dropOtherUnits(unitNow());
       case 'take':
         return held(what.request)?.take();
@@ -164,22 +282,24 @@ async function run(sequence: readonly Timed[]) {
     }
   }
 
-  /** "Not counted" goes up as 0, so it can come back as 0. */
-  const agrees = (count: number | null | undefined, entered: number | null) =>
-    entered === null ? !count : count === entered;
-
   async function check(after: string) {
-    const rows = await db.all<ProductRow>('SELECT * FROM product_details');
-    const onDevice = new Map(rows.map((row) => [`${row.unitId}/${keyOf(row)}`, row]));
-    for (const [key, entered] of expected) {
-      const [unitId, productId, classificationId, kind] = key.split('/');
-      const column = columnOf(kind);
-      const row = onDevice.get(`${unitId}/${productId}/${classificationId}`);
-      const atService = service.stored.get(Number(unitId))?.get(`${productId}/${classificationId}`);
+    if (notSynced[0]) throw new Error(`${after}: called synced without ${nameOf(notSynced[0])}`);
+    const onDevice = new Map<string, ProductRow>();
+    for (const unitId of unitIds) {
+      const rows = await db.all<ProductRow>('SELECT * FROM product_details WHERE unitId = ?', [unitId]);
+      const week = await weeks.weekOfCopy(db, unitId);
+      // Every choice of accounts holds the first four places.
+      if (week && rows.length < 4) throw new Error(`${after}: the copy has only ${rows.length} rows`);
+      for (const counts of [{ week, rows }, ...(await weeks.unsentByWeek(db, unitId, null))])
+        for (const row of counts.rows)
+          onDevice.set(`${unitId}/${counts.week?.fiscalInventoryId}/${keyOf(row)}`, row);
+    }
+    for (const entry of expected.values()) {
+      const row = onDevice.get(`${entry.unitId}/${entry.weekId}/${entry.place}`);
+      const count = row ? row[entry.column] : atService(entry);
       const where = row ? 'on the device' : 'dropped from the device, at the service';
-      const count = (row ?? atService)?.[column];
-      if (!agrees(count, entered))
-        throw new Error(`${after}: ${key} is ${count} ${where}, entered was ${entered}`);
+      if (!agrees(count, entry))
+        throw new Error(`${after}: ${nameOf(entry)} is ${count} ${where}, entered was ${entry.value}`);
     }
   }
 
@@ -207,6 +327,7 @@ async function run(sequence: readonly Timed[]) {
   await idle();
   await device.wait(200); // whatever was left without an answer ends
   for (const unitId of unitIds) {
+    unitChanges++;
     enterUnit(unitId);
     for (const work of [
       () => device.sync.flushCounts({ force: true }),
@@ -216,19 +337,15 @@ async function run(sequence: readonly Timed[]) {
       await device.answerAll();
     }
     await check('settled');
-    const unsent = await db.all('SELECT 1 FROM product_details WHERE unitId = ? AND unixTimeStamp > 0', [
-      unitId,
-    ]);
-    if (unsent.length) throw new Error(`${unsent.length} rows stay unsent`);
+    const { length } = await device.sync.unconfirmedRows();
+    if (length) throw new Error(`${length} rows stay unsent`);
   }
   await checkTotals();
-  for (const [key, entered] of expected) {
-    const [unitId, productId, classificationId, kind] = key.split('/');
-    const atService = service.stored.get(Number(unitId))?.get(`${productId}/${classificationId}`);
-    const count = atService?.[columnOf(kind)];
-    if (!agrees(count, entered))
-      throw new Error(`The service holds ${count} for ${key}, entered was ${entered}`);
-  }
+  for (const entry of expected.values())
+    if (!agrees(atService(entry), entry))
+      throw new Error(
+        `The service holds ${atService(entry)} for ${nameOf(entry)}, entered was ${entry.value}`,
+      );
   device.sync.stopSync();
 }
 
@@ -241,6 +358,13 @@ test(`no count is lost in ${runs} random runs`, async () => {
 
 const { saveUpdatedProducts } = unsent;
 const { replaceInventory } = copy;
+const { settleLeft } = weeks;
+const { createContext } = context;
+const withContext = (change: (sound: context.Context) => Partial<context.Context>) =>
+  jest.spyOn(context, 'createContext').mockImplementation((needs) => {
+    const sound = createContext(needs);
+    return { ...sound, ...change(sound) };
+  });
 const faults = {
   'answers applied without comparing': () =>
     jest
@@ -254,6 +378,16 @@ const faults = {
       return replaceInventory(to, unitId, ...rest);
     }),
   'edits without a mark': () => jest.spyOn(marks, 'markFrom').mockReturnValue(0),
+  "another week's rows dropped though the reply does not name them": () =>
+    jest
+      .spyOn(weeks, 'settleLeft')
+      .mockImplementation((to, unitId, counts) => settleLeft(to, unitId, counts, counts.rows)),
+  'an answer taken for a confirmation': () =>
+    withContext(({ answerTo }) => ({ answerTo: (...row) => answerTo(...row) && 'confirmed' })),
+  'a download without accounts': () =>
+    withContext(() => ({
+      loadAccounts: async () => store.dispatch({ type: 'GET_ACCOUNTS_SUCCESS', payload: [] }),
+    })),
 };
 
 test.each(Object.entries(faults))('the model notices %s', async (_, putIn) => {

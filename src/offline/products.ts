@@ -27,7 +27,7 @@ type Condition = { sql: string; values?: readonly Value[] };
 
 type Selection = {
   where?: readonly Condition[];
-  /** Only rows that the text finds. */
+  /** Only rows that the text finds. An empty one filters nothing, also not a product without any text. */
   text?: string;
   /** One page, in the order of the location; 1 is its first row. Without it, every row in no fixed order. */
   from?: number;
@@ -44,7 +44,7 @@ export function selectRows<Row = ProductRow>(
   const conditions = [
     { sql: 'unitId = ?', values: [selectedUnitId()] },
     ...where,
-    ...(text === undefined ? [] : [productTextFilter(text)]),
+    ...(text ? [productTextFilter(text)] : []),
   ];
   const page = ' ORDER BY sequenceNumber, classificationId, productId LIMIT ? OFFSET ?';
   return rowsOrNone<Row>(
@@ -158,7 +158,7 @@ export const fetchLevelRows = (db: Db, classificationId: Id, { state, text, rows
       inLevel(classificationId),
       ...(state === 'all' ? [] : [state === 'counted' ? counted : left(kept)]),
     ],
-    text: text ? text.toLowerCase() : undefined,
+    text: text.toLowerCase(),
     from: 1,
     size: Number.isFinite(rows) ? rows : everyRow,
   });
@@ -217,26 +217,16 @@ export function checkForEnhancedBarcode(
 
 // Downloaded rows
 
-/** What the device knows better than the download. */
-type OwnValues = Pick<
-  ProductRow,
-  'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber' | 'unixTimeStamp'
->;
-
 type Column = keyof ProductRow;
 const columnNames = Object.keys(productColumns) as Column[];
 
 /** Written out for speed: no object is made for a row, since a download has 20,000 of them. */
-function valueOf(product: InventoryProduct, column: Column, unitId: Id, own?: OwnValues): Value {
+function valueOf(product: InventoryProduct, column: Column, unitId: Id): Value {
   switch (column) {
     case 'unitId':
       return unitId;
     case 'unixTimeStamp':
-      return own?.unixTimeStamp ?? 0;
-    case 'caseInventoryCount':
-    case 'eachInventoryCount':
-    case 'sequenceNumber':
-      return own ? own[column] : product[column];
+      return 0;
     case 'productAttributeList':
       return JSON.stringify(product.productAttributeList);
     default:
@@ -249,14 +239,12 @@ export async function insertProducts(
   db: Db,
   products: readonly InventoryProduct[],
   unitId: Id,
-  own?: (product: InventoryProduct) => OwnValues | undefined,
+  table = 'product_details',
 ): Promise<void> {
   const values: Value[] = [];
-  for (const product of products) {
-    const known = own?.(product);
-    for (const column of columnNames) values.push(valueOf(product, column, unitId, known));
-  }
-  await db.run(insertSql('product_details', productColumns, products.length), values);
+  for (const product of products)
+    for (const column of columnNames) values.push(valueOf(product, column, unitId));
+  await db.run(insertSql(table, productColumns, products.length), values);
 }
 
 /** Inserts a row as it was read. */

@@ -87,6 +87,30 @@ test('a moved product adds its counts to the row that is there, whose next uploa
   );
 });
 
+test('a product that is new in its level stands there at once, at the end and with its counts', async () => {
+  await moveProducts(
+    7,
+    [{ productId: 10, classificationId: 1, caseInventoryCount: 1, eachInventoryCount: null }],
+    3,
+  );
+  expect(await db.all('SELECT * FROM product_details WHERE productId = 10')).toMatchObject([
+    {
+      classificationId: 3,
+      classificationNameHierarchy: 'Level 1>Level 2>Level 3',
+      classificationIdHierarchy: expect.stringContaining('/7/1/2/3/'),
+      sequenceNumber: 2,
+      caseInventoryCount: 1,
+      eachInventoryCount: null,
+      unixTimeStamp: 0,
+    },
+  ]);
+  expect(await levels()).toEqual([
+    [1, '3/3', 1],
+    [2, '3/3', 1],
+    [3, '2/2', 0],
+  ]);
+});
+
 test('the products in and below a renamed level know its new name', async () => {
   const name =
     'UPDATE product_details SET classificationName = ?, classificationNameHierarchy = ?, classificationIdHierarchy = ?';

@@ -2,7 +2,11 @@ import type { Id } from '#/api/endpoint';
 import type { MoveProductRow, ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 
+import { currentLogin } from './currentUnit';
 import { announceChange, Db, openDb } from './db';
+import { fetchAllLocationData, pathTo } from './locations';
+import { putBack } from './products';
+import type { ProductRow } from './schema';
 import { sumLevels, upToTheTop } from './totals';
 
 // What the service has deleted or moved leaves the device at once, and takes its unsent counts along: the user has dealt
@@ -41,7 +45,7 @@ export const removeProducts = (
 
 /**
  * Products into another level. One that is there already adds the counts, as at the service: left as it was, an unsent row
- * would outlast the download and write its old count over the sum. The others come with the download.
+ * would outlast the download and write its old count over the sum. The others get a row there, in case the download fails.
  */
 export const moveProducts = (
   unitId: number,
@@ -51,6 +55,7 @@ export const moveProducts = (
 ): Promise<void> =>
   remove(db, async (within) => {
     const moved = rows.filter(({ classificationId }) => classificationId !== target);
+    await addMissingRows(within, unitId, moved, target);
     for (const row of moved)
       for (const column of ['caseInventoryCount', 'eachInventoryCount'] as const)
         if (row[column] !== null)
@@ -62,6 +67,48 @@ export const moveProducts = (
     await takeOut(within, unitId, moved);
     await sumLevels(within, unitId, [target]);
   });
+
+/** Not counted, and at the end of the level. */
+async function addMissingRows(db: Db, unitId: number, places: readonly ProductPlace[], target: number) {
+  const levels = await fetchAllLocationData(db, unitId);
+  const level = levels.find(({ classificationId }) => classificationId === target);
+  const path = level && target !== UNASSIGNED ? pathTo(level, levels) : null;
+  const ids = path && [
+    currentLogin()?.enterpriseOrganizationId,
+    unitId,
+    ...path.map((one) => one.classificationId),
+  ];
+  const there = await db.all<Pick<ProductRow, 'productId' | 'sequenceNumber'>>(
+    'SELECT productId, sequenceNumber FROM product_details WHERE classificationId = ? AND unitId = ?',
+    [target, unitId],
+  );
+  const present = new Set(there.map(({ productId }) => productId));
+  let sequenceNumber = there.reduce((last, row) => Math.max(last, row.sequenceNumber ?? 0), 0);
+
+  for (const { productId, classificationId } of places) {
+    const [source] = await db.all<ProductRow>(
+      'SELECT * FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?',
+      [productId, classificationId, unitId],
+    );
+    if (!source || present.has(productId)) continue;
+    present.add(productId);
+    await putBack(db, {
+      ...source,
+      classificationId: target,
+      parentClassificationId: level?.parentId ?? null,
+      classificationName: path?.at(-1)?.classificationName ?? null,
+      classificationNameHierarchy: path && path.map((one) => one.classificationName).join('>'),
+      classificationIdHierarchy: ids && `/${ids.join('/')}/`,
+      caseInventoryCount: null,
+      eachInventoryCount: null,
+      sequenceNumber: ++sequenceNumber,
+      unixTimeStamp: 0,
+    });
+  }
+  await lower(db, unitId, target, there.length - present.size);
+}
+
+const UNASSIGNED = 0;
 
 async function takeOut(db: Db, unitId: number, places: readonly ProductPlace[]) {
   const fewer = new Map<number, number>();
@@ -75,7 +122,7 @@ async function takeOut(db: Db, unitId: number, places: readonly ProductPlace[]) 
   for (const [levelId, gone] of fewer) await lower(db, unitId, levelId, gone);
 }
 
-/** Fewer products to count in the level and in each one above it, and new totals. */
+/** Fewer products to count (more, when negative) in the level and in each one above it, and new totals. */
 async function lower(db: Db, unitId: Id, levelId: number, gone: number) {
   await db.run(
     `UPDATE location_details SET productProgressTarget = max(0, productProgressTarget - ?) WHERE ${upToTheTop}`,

@@ -1,10 +1,11 @@
 import type { FiscalWeek, InventoryProduct, LocationNode, ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
+import { queue } from '#/foundation/queue';
 
 import { Db } from './db';
 import { writeTree } from './locations';
 import { groupSize, insertProducts, putBack } from './products';
-import type { ProductRow } from './schema';
+import { createProducts, productColumns, ProductRow } from './schema';
 import { sumLevels } from './totals';
 import { placeKey, unsentRows } from './unsent';
 import { turnCopy } from './weeks';
@@ -19,59 +20,132 @@ export type InventoryCopy = {
 type DeviceKnows = {
   /** Confirmed since the first page was asked for, so the pages can hold older counts. */
   confirmed: readonly ProductPlace[];
-  /** Has an answered upload carried this unsent row as it is? */
-  isCarried: (row: ProductRow) => boolean;
+  /** May this unsent row go, if the new copy lacks it? */
+  isGone: (row: ProductRow) => boolean;
+  /** Asked up to the last moment: a copy that has become out of date is not put in place. */
+  isWanted?: () => boolean;
 };
 
+// A count waits for the transaction that is open, and exists only in memory meanwhile. So a new copy is written to a side
+// table in short transactions, and one more makes that table the inventory. A kill leaves the old copy or the new one.
+const next = 'next_products';
+const former = 'former_products';
+const rowsInTransaction = groupSize * Math.floor(500 / groupSize);
+const oneAtATime = queue();
+
 /**
- * Puts a complete new copy of a unit's inventory in place of the old one, in one transaction. The device's counts, order
- * and marks stay wherever they are newer. An unsent row that the new copy lacks stays until an upload has carried it.
- * Nothing passes from one fiscal week into another.
+ * Puts a complete new copy of a unit's inventory in place of the old one. The device's counts, order and marks stay
+ * wherever they are newer, and so does an unsent row that the new copy lacks. Nothing passes from one fiscal week into
+ * another.
  */
 export const replaceInventory = (
   db: Db,
   unitId: number,
-  { locations, products, week = null }: InventoryCopy,
-  { confirmed, isCarried }: DeviceKnows,
+  copy: InventoryCopy,
+  knows: DeviceKnows,
 ): Promise<void> =>
-  db.transaction(async (within) => {
-    const unsent = await unsentRows(within, unitId);
-    const { isOther, back } = await turnCopy(within, unitId, week, unsent);
-    const newer = isOther ? back : [...back, ...unsent, ...(await rowsAt(within, unitId, confirmed))];
-    const missing = new Map(newer.map((row) => [placeKey(row), row]));
-    await within.run('DELETE FROM product_details WHERE unitId = ?', [unitId]);
-
-    const own = newer.length ? (product: ProductPlace) => missing.get(placeKey(product)) : undefined;
-    for (let start = 0; start < products.length; start += groupSize) {
-      const group = products.slice(start, start + groupSize);
-      try {
-        await insertProducts(within, group, unitId, own);
-        if (own) group.forEach((product) => missing.delete(placeKey(product)));
-      } catch (failure) {
-        // A doubled product costs its group. Any other failure ends the whole replacement: the old copy stays.
-        if (!hasDouble(products.slice(0, start), group)) throw failure;
-        recordError(failure);
+  oneAtATime(async () => {
+    const { isWanted = () => true } = knows;
+    await dropSideTables(db); // a kill leaves them behind
+    try {
+      await db.run(createProducts(productColumns, next));
+      const written = new Set<string>();
+      for (const products of inGroups(copy.products, rowsInTransaction)) {
+        if (!isWanted()) return;
+        await db.transaction((within) => fill(within, unitId, products, written));
       }
+      await db.transaction(async (within) => {
+        if (isWanted()) await swap(within, unitId, copy, knows, written);
+      });
+    } finally {
+      await dropSideTables(db).catch(recordError);
     }
-    const waiting = [...missing.values()].filter((row) => row.unixTimeStamp && !isCarried(row));
-    for (const row of waiting) await putBack(within, row);
-
-    await writeTree(within, unitId, locations);
-    await sumLevels(within, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
   });
 
-/** The failure itself doesn't tell: a browser words it differently. */
-function hasDouble(earlier: readonly ProductPlace[], group: readonly ProductPlace[]): boolean {
-  const keys = new Set(earlier.map(placeKey));
-  const before = keys.size;
-  group.forEach((product) => keys.add(placeKey(product)));
-  return keys.size < before + group.length;
+async function dropSideTables(db: Db) {
+  for (const table of [next, former]) await db.run(`DROP TABLE IF EXISTS ${table}`);
+}
+
+/** Adds the keys of the products to `written`. */
+async function fill(db: Db, unitId: number, products: readonly InventoryProduct[], written: Set<string>) {
+  for (const group of inGroups(products, groupSize)) {
+    const keys = group.map(placeKey);
+    // A doubled product costs its group. Any other failure ends the whole replacement: the old copy stays.
+    if (new Set(keys).size < keys.length || keys.some((key) => written.has(key))) {
+      recordError(new Error('A downloaded inventory holds a product twice in one location'));
+      continue;
+    }
+    await insertProducts(db, group, unitId, next);
+    keys.forEach((key) => written.add(key));
+  }
+}
+
+async function swap(
+  db: Db,
+  unitId: number,
+  { locations, week = null }: InventoryCopy,
+  { confirmed, isGone }: DeviceKnows,
+  written: ReadonlySet<string>,
+) {
+  const unsent = await unsentRows(db, unitId);
+  const { isOther, back } = await turnCopy(db, unitId, week, unsent);
+  const known = isOther ? back : [...back, ...unsent, ...(await rowsAt(db, unitId, confirmed))];
+  const newer = [...new Map(known.map((row) => [placeKey(row), row])).values()];
+
+  const columns = Object.keys(productColumns).join(', ');
+  await db.run(`INSERT INTO ${next} (${columns}) SELECT ${columns} FROM product_details WHERE unitId <> ?`, [
+    unitId,
+  ]);
+  await db.run(`ALTER TABLE product_details RENAME TO ${former}`);
+  await db.run(`ALTER TABLE ${next} RENAME TO product_details`);
+
+  await keepOwnValues(db, unitId, newer);
+  const waiting = newer.filter((row) => row.unixTimeStamp && !written.has(placeKey(row)) && !isGone(row));
+  for (const row of waiting) await putBack(db, row);
+
+  await writeTree(db, unitId, locations);
+  await sumLevels(db, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
+}
+
+/** Rows in one statement: older Android takes 999 values. */
+const rowsInStatement = 150;
+const valuesOf = (rows: readonly unknown[], row: string) => `VALUES ${rows.map(() => row).join(', ')}`;
+
+async function keepOwnValues(db: Db, unitId: number, rows: readonly ProductRow[]) {
+  for (const group of inGroups(rows, rowsInStatement))
+    await db.run(
+      `UPDATE product_details
+       SET caseInventoryCount = column3, eachInventoryCount = column4, sequenceNumber = column5, unixTimeStamp = column6
+       FROM (${valuesOf(group, '(?, ?, ?, ?, ?, ?)')})
+       WHERE productId = column1 AND classificationId = column2 AND unitId = ?`,
+      [
+        ...group.flatMap((row) => [
+          row.productId,
+          row.classificationId,
+          row.caseInventoryCount,
+          row.eachInventoryCount,
+          row.sequenceNumber,
+          row.unixTimeStamp,
+        ]),
+        unitId,
+      ],
+    );
 }
 
 async function rowsAt(db: Db, unitId: number, places: readonly ProductPlace[]): Promise<ProductRow[]> {
-  const sql = 'SELECT * FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?';
   const rows: ProductRow[] = [];
-  for (const { productId, classificationId } of places)
-    rows.push(...(await db.all<ProductRow>(sql, [productId, classificationId, unitId])));
+  for (const group of inGroups(places, rowsInStatement))
+    rows.push(
+      ...(await db.all<ProductRow>(
+        `SELECT product_details.* FROM (${valuesOf(group, '(?, ?)')})
+         CROSS JOIN product_details ON productId = column1 AND classificationId = column2 AND unitId = ?`,
+        [...group.flatMap(({ productId, classificationId }) => [productId, classificationId]), unitId],
+      )),
+    );
   return rows;
 }
+
+const inGroups = <Item>(items: readonly Item[], size: number): Item[][] =>
+  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
+    items.slice(index * size, (index + 1) * size),
+  );

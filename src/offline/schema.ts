@@ -102,8 +102,8 @@ const create = (table: string, columns: Columns, key: readonly string[]) => {
   return `CREATE TABLE IF NOT EXISTS ${table} (${declared.join(', ')}, PRIMARY KEY (${key.join(', ')}))`;
 };
 
-const createProducts = (columns: Columns = productColumns) =>
-  create('product_details', columns, ['productId', 'classificationId', 'unitId']);
+export const createProducts = (columns: Columns = productColumns, table = 'product_details') =>
+  create(table, columns, ['productId', 'classificationId', 'unitId']);
 const createSearches = (table: string) => create(table, searchColumns, ['searchId', 'unitId']);
 
 /** The script of an earlier version: its product table had the first columns of today's. */

@@ -115,16 +115,21 @@ export const unsentByWeek = (db: Db, unitId: number, chosen: FiscalWeek | null):
   });
 
 /**
- * For the transaction that takes an upload's answer: rows that were left behind are done with. Answers whether the rows
- * stand in the copy instead, which may have changed while they were on their way.
+ * For the transaction that takes an upload's answer: rows that were left behind are done with once they are confirmed.
+ * Answers whether the upload's rows stand in the copy instead, which may have changed while they were on their way.
  */
-export async function settleLeft(db: Db, unitId: number, { week, rows }: WeekCounts): Promise<boolean> {
+export async function settleLeft(
+  db: Db,
+  unitId: number,
+  { week }: WeekCounts,
+  confirmed: readonly ProductRow[],
+): Promise<boolean> {
   if (!week) return true;
   const entries = await entriesOf(db, unitId);
   const own = entries.find((one) => isSameWeek(one.week, week));
   if (own?.isRefused) await noteRefusal(db, unitId, week, false); // it is open again
   if (!own?.leftRows) return own !== undefined || !entries.some(isCopy);
-  const sent = new Map(rows.map((row) => [placeKey(row), row]));
+  const sent = new Map(confirmed.map((row) => [placeKey(row), row]));
   const isSent = (row: ProductRow, asSent = sent.get(placeKey(row))) => asSent && sameCounts(row, asSent);
   await leave(
     db,

@@ -8,7 +8,7 @@ import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
-import { downloadInventory } from '#/offline/sync/sync';
+import { downloadInventory, setAccountsLoader } from '#/offline/sync/sync';
 import { fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
@@ -72,6 +72,9 @@ export const stopWaitingForHome = () => show({ busy: false });
 
 /** Without a connection the home waits until there is one. */
 export const postponeHome = () => show({ busy: false, isOwed: true });
+
+// Where the entry's request has failed, a download of the inventory asks again.
+setAccountsLoader(loadAccounts);
 
 /** What an entry loads: first the accounts, since the rest is asked for by them. */
 export async function loadHome(): Promise<void> {

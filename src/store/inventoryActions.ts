@@ -41,6 +41,8 @@ export const fetchProducts = requestActionWith(
     fiscalIdOf(state),
   ],
 );
+/** For other accounts than the chosen ones. */
+export const fetchProductsOfAccounts = requestAction('GET_PRODUCTS', api.getProducts);
 export const fetchInventorySummary = requestActionWith(
   'GET_INVENTORY_SUMMARY',
   api.getInventorySummary,

@@ -1,5 +1,4 @@
 import type { FiscalWeek } from '#/api/inventory';
-import type { Outcome } from '#/api/pipeline';
 import type * as deviceStorage from '#/foundation/storage';
 import { fiscalWeekOf } from '#/store/read';
 import type { store as appStore } from '#/store/store';
@@ -12,11 +11,16 @@ export type Needs = {
   db: Db;
   store: Pick<typeof appStore, 'getState' | 'dispatch' | 'subscribe'>;
   storage: Pick<typeof deviceStorage, 'getItem' | 'getJson' | 'storeItem' | 'storeItemWhile' | 'clearItem'>;
+  /** Asks for the current unit's accounts and puts them into the store. */
+  loadAccounts: () => Promise<unknown>;
   /** Milliseconds. */
   now: () => number;
   /** Runs the action later, and gives what calls it off. */
   after: (milliseconds: number, action: () => void) => () => void;
 };
+
+/** A reply confirms the rows that it names; a reset confirms all. */
+type RowAnswer = 'confirmed' | 'left out';
 
 export const stampKey = 'lastSyncUnixTimestamp';
 export const seconds = 1000;
@@ -31,10 +35,10 @@ export function createContext(needs: Needs) {
   const weekNow = () => fiscalWeekOf(store.getState());
 
   /** null when no answer comes in time; one that comes later is ignored. */
-  function answered<Reply>(outcome: Promise<Outcome<Reply>>, longest = longestAnswer) {
-    return new Promise<Outcome<Reply> | null>((resolve) => {
-      const callOff = after(longest, () => resolve(null));
-      void outcome.then(resolve).finally(callOff);
+  function answered<Answer>(outcome: Promise<Answer>, longest = longestAnswer) {
+    return new Promise<Answer | null>((resolve) => {
+      const cancel = after(longest, () => resolve(null));
+      void outcome.then(resolve).finally(cancel);
     });
   }
 
@@ -48,23 +52,24 @@ export function createContext(needs: Needs) {
     if (isOther) await storage.clearItem(stampKey);
   }
 
-  /** Rows as the service has them for certain: the last upload with them was answered, whether or not it named them. */
-  const carried = new Map<string, SentRow>();
-  const carriedKey = (row: SentRow, week: FiscalWeek | null) =>
+  /** Rows as their last upload carried them, if that was answered. */
+  const answers = new Map<string, { row: SentRow; answer: RowAnswer }>();
+  const keyOf = (row: SentRow, week: FiscalWeek | null) =>
     `${row.unitId}/${week?.fiscalInventoryId}/${placeKey(row)}`;
 
-  function isCarried(row: SentRow, week: FiscalWeek | null): boolean {
-    const sent = carried.get(carriedKey(row, week));
-    return sent !== undefined && sameCounts(row, sent);
+  /** What the service said to the row as it is now; null when no answered upload has carried it so. */
+  function answerTo(row: SentRow, week: FiscalWeek | null): RowAnswer | null {
+    const last = answers.get(keyOf(row, week));
+    return last && sameCounts(row, last.row) ? last.answer : null;
   }
 
-  function setCarried(rows: readonly SentRow[], week: FiscalWeek | null, hasArrived: boolean) {
+  function noteAnswer(rows: readonly SentRow[], week: FiscalWeek | null, answer: RowAnswer | null) {
     for (const row of rows)
-      if (hasArrived) carried.set(carriedKey(row, week), row);
-      else carried.delete(carriedKey(row, week));
+      if (answer) answers.set(keyOf(row, week), { row, answer });
+      else answers.delete(keyOf(row, week));
   }
 
-  return { ...needs, state, isConnected, unitNow, weekNow, answered, enterUnit, isCarried, setCarried };
+  return { ...needs, state, isConnected, unitNow, weekNow, answered, enterUnit, answerTo, noteAnswer };
 }
 
 export type Context = ReturnType<typeof createContext>;

@@ -1,15 +1,21 @@
-import type { InventoryProduct } from '#/api/inventory';
+import type { FiscalWeek, InventoryProduct, InventoryProductPage } from '#/api/inventory';
+import type { Outcome } from '#/api/pipeline';
 import { recordError } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
-import { fetchProducts, fetchUnitLocations, setDownsyncInProgress } from '#/store/inventoryActions';
-import { accountIdsOf, fiscalIdOf } from '#/store/read';
+import {
+  fetchProducts,
+  fetchProductsOfAccounts,
+  fetchUnitLocations,
+  setDownsyncInProgress,
+} from '#/store/inventoryActions';
+import { accountIdsOf, asList, fiscalIdOf } from '#/store/read';
 import { translate } from '#/texts';
 
 import { announceChange } from '../db';
 import { InventoryCopy, replaceInventory } from '../replaceInventory';
 import { newStamp } from '../syncStamps';
-import type { SentRow } from '../unsent';
-import { forgetOtherCopies } from '../weeks';
+import { placeKey, SentRow } from '../unsent';
+import { forgetOtherCopies, isSameWeek, unsentByWeek } from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Notices } from './notices';
 
@@ -28,7 +34,7 @@ const longestPage = 180 * seconds;
 
 export function createDownloads(context: Context, notices: Notices) {
   const { db, store, storage, now, state, isConnected, unitNow, weekNow } = context;
-  const { answered, enterUnit, isCarried } = context;
+  const { answered, enterUnit, answerTo, loadAccounts } = context;
   let download: Download | null = null;
 
   /**
@@ -84,17 +90,22 @@ export function createDownloads(context: Context, notices: Notices) {
       do {
         isComplete = false;
         mine.again = false;
+        if (!(await ensureAccounts())) break;
         mine.confirmed = [];
         mine.basis = basisNow();
         const week = weekNow();
         const copy = await collect(mine);
         if (!copy) continue;
-        const { confirmed } = mine;
+        const gone = await findGone(mine, week, copy.products);
         await replaceInventory(
           db,
           mine.unitId,
           { ...copy, week },
-          { confirmed, isCarried: (row) => isCarried(row, week) },
+          {
+            confirmed: mine.confirmed,
+            isGone: (row) => gone.has(placeKey(row)) && answerTo(row, week) !== null,
+            isWanted: () => isCurrent(mine),
+          },
         );
         announceChange();
         if (!isCurrent(mine)) continue;
@@ -111,19 +122,72 @@ export function createDownloads(context: Context, notices: Notices) {
     }
   }
 
+  const accounts = () => store.getState().dashBoardReducer.accounts;
+
+  /** Asked for without accounts, the service answers with an empty inventory. */
+  async function ensureAccounts(): Promise<boolean> {
+    if (asList(accounts()).length) return true;
+    if (!isConnected() || (await answered(loadAccounts().then(() => true))) === null) return false;
+    const { success, response } = accounts();
+    return Array.isArray(response) && (success || response.length > 0);
+  }
+
   /** Tree and pages, one request at a time; null when one fails, the unit is left, or it must begin again. */
   async function collect(mine: Download): Promise<InventoryCopy | null> {
     const { unitId } = mine;
     const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
     if (!tree?.ok || !Array.isArray(tree.data)) return null;
+    const products = await allPages(mine, (page) => store.dispatch(fetchProducts(unitId, page)));
+    return products && { locations: tree.data, products };
+  }
+
+  async function allPages(
+    mine: Download,
+    fetchPage: (page: number) => Promise<Outcome<InventoryProductPage>>,
+  ): Promise<InventoryProduct[] | null> {
     const products: InventoryProduct[] = [];
     for (let page = 0; isCurrent(mine); page++) {
-      const answer = await answered(store.dispatch(fetchProducts(unitId, page)), longestPage);
+      const answer = await answered(fetchPage(page), longestPage);
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
       products.push(...answer.data.content);
-      if (answer.data.last) return isCurrent(mine) ? { locations: tree.data, products } : null;
+      if (answer.data.last) return isCurrent(mine) ? products : null;
     }
     return null;
+  }
+
+  /**
+   * The keys of unsent rows that the service no longer has: its reply left them out, and so does its inventory. The new
+   * copy alone doesn't prove that, since it also lacks the products of accounts that are not chosen.
+   */
+  async function findGone(
+    mine: Download,
+    week: FiscalWeek | null,
+    products: readonly InventoryProduct[],
+  ): Promise<Set<string>> {
+    const gone = new Set(
+      (await unsentByWeek(db, mine.unitId, week))
+        .filter((counts) => isSameWeek(counts.week, week))
+        .flatMap(({ rows }) => rows.filter((row) => answerTo(row, week) !== null).map(placeKey)),
+    );
+    if (gone.size) products.forEach((product) => gone.delete(placeKey(product)));
+    const chosen = accountIdsOf(store.getState(), true);
+    const selectedAccountIds = asList(accounts()).map(({ accountId }) => accountId);
+    if (!gone.size || selectedAccountIds.every((id) => chosen.includes(id))) return gone;
+
+    const ofAllAccounts = await allPages(mine, (page) =>
+      store.dispatch(
+        fetchProductsOfAccounts(
+          mine.unitId,
+          { selectedAccountIds },
+          page,
+          undefined,
+          week?.fiscalInventoryId,
+        ),
+      ),
+    );
+    if (!ofAllAccounts) return new Set();
+    ofAllAccounts.forEach((product) => gone.delete(placeKey(product)));
+    return gone;
   }
 
   /** When accounts or week have changed, it begins again. */

@@ -1,14 +1,12 @@
-import type { LoginInfo } from '#/api/signIn';
 import { questions, shownToast } from '#/foundation/messages';
 import { saveNewAccounts } from '#/store/dashboardActions';
-import { toggleInvAutoSyncEnableState, updateFiscalData } from '#/store/inventoryActions';
-import { saveLoginInfo } from '#/store/signInActions';
+import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
 import { fiscalWeeks } from '../../../service/model/fiscalWeeks';
 import type { Held } from '../../../test/heldService';
 import * as storage from '../../../test/memoryStorage';
-import { connect, enterUnit, idle, testSync } from '../../../test/testSync';
+import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync } from '../../../test/testSync';
 import { openDb } from '../db';
 import { checkDatabaseVersion, ProductRow } from '../schema';
 import { recordCount } from '../totals';
@@ -34,8 +32,7 @@ const rowOf = async (productId: number) =>
   (
     await db.all<ProductRow>('SELECT * FROM product_details WHERE productId = ? AND unitId = 7', [productId])
   )[0];
-const atService = (productId: number) =>
-  device.service.stored.get(7)?.get(`${productId}/5`)?.caseInventoryCount;
+const atService = (productId: number) => device.service.stored(7).get(`${productId}/5`)?.caseInventoryCount;
 const asked = (kind: Held['kind']) => device.service.held.filter((request) => request.kind === kind);
 const flags = () => store.getState().inventoryReducer;
 const stamp = () => storage.getItem('lastSyncUnixTimestamp');
@@ -99,14 +96,56 @@ describe('an upload tells what became of the counts', () => {
     expect(shownToast.get()).toBeNull();
   });
 
-  test('an empty answer confirms nothing and is no news', async () => {
+  test.each([
+    { how: 'empty list', result: 'unconfirmed', unsent: [1, 2] },
+    { how: 'some rows', result: 'unconfirmed', unsent: [1] },
+    { how: 'no list', result: 'failed', unsent: [1, 2] },
+  ] as const)('$result after $how, which is no news', async ({ how, result, unsent }) => {
     await count(1, 2);
-    void device.sync.flushCounts();
+    await count(2, 2);
+    const flushed = device.sync.flushCounts();
+    await idle();
+    asked('upload')[0]?.answer(how);
+    expect(await flushed).toBe(result);
+    expect((await device.sync.unconfirmedRows()).map(({ productId }) => productId)).toEqual(unsent);
+    await device.wait(2);
+    await device.wait(1);
+    expect(shownToast.get()).toBeNull();
+  });
+});
+
+describe('a manual sync whose count the reply leaves out', () => {
+  async function syncNow(confirmedFirst: boolean) {
+    const between = jest.fn(async () => true);
+    await count(1, 2);
+    const sync = device.sync.manualSync(between, { confirmedFirst });
     await idle();
     asked('upload')[0]?.answer('empty list');
-    await device.wait(5);
-    expect((await rowOf(1))?.unixTimeStamp).toBeGreaterThan(0);
-    expect(shownToast.get()).toBeNull();
+    await device.answerAll();
+    return { isDone: await sync, goesOn: between.mock.calls.length > 0, toast: shownToast.get()?.text };
+  }
+
+  test.each([false, true])('fails, and holds back what needs it confirmed (%s)', async (confirmedFirst) => {
+    expect(await syncNow(confirmedFirst)).toEqual({
+      isDone: false,
+      goesOn: !confirmedFirst,
+      toast: 'Data Sync Failed',
+    });
+    expect(await rowOf(1)).toMatchObject({ caseInventoryCount: 2 });
+  });
+
+  test.each([false, true])(
+    'succeeds when the service no longer has the product (%s)',
+    async (confirmedFirst) => {
+      device.service.stored(7).delete('1/5');
+      expect(await syncNow(confirmedFirst)).toMatchObject({ isDone: true, goesOn: true });
+    },
+  );
+
+  test('keeps the count when only its account is no longer chosen', async () => {
+    store.dispatch(saveNewAccounts([2]));
+    expect(await syncNow(false)).toMatchObject({ isDone: false });
+    expect([await rowOf(1), await rowOf(2)]).toMatchObject([{ caseInventoryCount: 2 }, undefined]);
   });
 });
 
@@ -210,7 +249,7 @@ describe('a download', () => {
     await idle();
     asked('tree')[0]?.answer();
     await idle();
-    device.service.stored.get(7)?.delete('3/5');
+    device.service.stored(7).delete('3/5');
     const second = device.sync.downloadInventory(7, { anew: true });
     await device.answerAll();
     expect(await Promise.all([first, second])).toEqual([true, true]);
@@ -222,7 +261,7 @@ describe('a download', () => {
     await idle();
     asked('tree')[0]?.answer();
     await idle();
-    store.dispatch(saveNewAccounts([4]));
+    store.dispatch(saveNewAccounts([1]));
     asked('page')[0]?.answer();
     await idle();
     expect(device.service.held.map(({ kind }) => kind)).toEqual(['tree']);
@@ -230,6 +269,20 @@ describe('a download', () => {
     expect(await renewed).toBe(true);
     store.dispatch(saveNewAccounts(null));
   });
+
+  test.each(['answer', 'refuse'] as const)(
+    'asks for unknown accounts first, and never empties the copy (%s)',
+    async (end) => {
+      forgetAccounts();
+      const renewed = device.sync.downloadInventory(7);
+      await idle();
+      expect(device.service.held.map(({ kind }) => kind)).toEqual(['accounts']);
+      asked('accounts')[0]?.[end]();
+      await device.answerAll();
+      expect(await renewed).toBe(end === 'answer');
+      expect(await db.all('SELECT 1 FROM product_details WHERE unitId = 7')).toHaveLength(3);
+    },
+  );
 
   test('is dropped when its unit is left', async () => {
     const left = device.sync.downloadInventory(7);
@@ -251,7 +304,7 @@ describe('a download', () => {
 
   test('keeps an unsent count of a product that is gone until an upload has carried it', async () => {
     await count(3, 4);
-    device.service.stored.get(7)?.delete('3/5');
+    device.service.stored(7).delete('3/5');
     void device.sync.downloadInventory(7);
     await device.answerAll();
     expect(await rowOf(3)).toMatchObject({ caseInventoryCount: 4 });
@@ -267,9 +320,7 @@ test.each(['list', 'reset'] as const)(
   'an answer for one week (%s) confirms nothing in the copy of another',
   async (how) => {
     const [, present = null, next = null] = fiscalWeeks();
-    const login = { username: 'cal', organizationRuleset: { useInventoryFiscalPeriod: true } };
-    store.dispatch(saveLoginInfo(login as LoginInfo));
-    store.dispatch(updateFiscalData(present));
+    enterWeek(present);
     void device.sync.downloadInventory(7);
     await device.answerAll();
     await count(1, 2);
@@ -277,7 +328,7 @@ test.each(['list', 'reset'] as const)(
     await idle();
     const late = device.service.held.pop();
 
-    store.dispatch(updateFiscalData(next));
+    enterWeek(next);
     void device.sync.downloadInventory(7);
     await device.answerAll();
     expect(await rowOf(1)).toMatchObject({ caseInventoryCount: null });
@@ -290,7 +341,6 @@ test.each(['list', 'reset'] as const)(
     expect(weeks.map(Number)).toEqual([present?.fiscalInventoryId, next?.fiscalInventoryId]);
     await device.answerAll();
     expect(await device.sync.flushCounts()).toBe('none');
-    store.dispatch(updateFiscalData(null));
   },
 );
 

@@ -16,9 +16,10 @@ import { createUploads, FlushResult, isSettled } from './uploads';
 // Carries the device's inventory to the service and back. Its promise: a count that the user has seen on the screen is
 // never lost, whatever answers, fails, restarts, signs out or arrives late.
 //
-// One upload runs at a time, beside a download if need be. An answer changes a row only while the row is still as it was
-// sent. A new copy is put in place only when it is complete, and never over what is newer on the device. While no stamp
-// is stored, a download is owed. Counts go up under the fiscal week that they were made for.
+// One upload runs at a time, beside a download if need be. A row stays unsent until a reply names it, and an answer changes
+// it only while it is still as it was sent. A new copy is put in place only when it is complete, and never over what is
+// newer on the device. While no stamp is stored, a download is owed. Counts go up under the fiscal week that they were
+// made for.
 //
 // What this can't repair: an upload carries no number, so a service that takes an old one after a newer one keeps the
 // older counts.
@@ -30,25 +31,46 @@ export function createSync(needs: Needs) {
   const uploads = createUploads(context, downloads, notices);
   const { db, store, after, state, isConnected, unitNow } = context;
   const { downloadInventory, isDownloadOwed } = downloads;
-  const { flushCounts } = uploads;
+  const { flushCounts, unconfirmedRows } = uploads;
+
+  /**
+   * For a caller that needs the counts to have arrived. A reply also leaves out products that the service no longer has:
+   * a download takes those away, so that they hold nobody up.
+   */
+  async function confirmCounts({ force = false } = {}): Promise<FlushResult> {
+    const unitId = unitNow();
+    const flushed = await flushCounts({ force });
+    if (flushed !== 'unconfirmed' || unitId === null) return flushed;
+    return (await downloadInventory(unitId)) && (await isConfirmed(flushed)) ? 'sent' : flushed;
+  }
+
+  /** For after the download that followed an upload: has everything arrived that the upload carried? */
+  async function isConfirmed(flushed: FlushResult): Promise<boolean> {
+    if (flushed !== 'unconfirmed') return flushed === 'none' || flushed === 'sent';
+    return (await unconfirmedRows().catch(() => null))?.length === 0;
+  }
 
   /**
    * Counts up, the caller's own requests, everything down: one end with one toast. `between` can refuse with false.
-   * Without a connection nothing happens.
+   * With `confirmedFirst` it is not run unless every count is confirmed. Without a connection nothing happens.
    */
-  async function manualSync(between: () => Promise<unknown> = async () => true): Promise<boolean> {
+  async function manualSync(
+    between: () => Promise<unknown> = async () => true,
+    { confirmedFirst = false } = {},
+  ): Promise<boolean> {
     const unitId = unitNow();
     if (unitId === null || !isConnected()) return false;
     store.dispatch(manualSyncInProgress(true));
     notices.cancelPending();
     let isDone = false;
     try {
-      const flushed = await flushCounts({ force: true });
+      const flushed = await (confirmedFirst ? confirmCounts({ force: true }) : flushCounts({ force: true }));
+      const canGoOn = isSettled(flushed) && !(confirmedFirst && flushed === 'unconfirmed');
       isDone =
-        isSettled(flushed) &&
+        canGoOn &&
         (await between()) !== false &&
         (await downloadInventory(unitId)) &&
-        flushed !== 'closed';
+        (await isConfirmed(flushed));
     } catch (failure) {
       recordError(failure);
     } finally {
@@ -107,6 +129,9 @@ export function createSync(needs: Needs) {
   return {
     asOneExchange: notices.asOneExchange,
     flushCounts,
+    confirmCounts,
+    isConfirmed,
+    unconfirmedRows,
     upsyncProductsData: uploads.upsyncProductsData,
     scheduleUpload: uploads.scheduleUpload,
     downloadInventory,
@@ -117,13 +142,23 @@ export function createSync(needs: Needs) {
     startSync,
     stopSync,
     resumeAutoSync,
-    confirmSignOut: () => askBeforeSignOut(context, uploads),
+    confirmSignOut: () => askBeforeSignOut(uploads),
   };
+}
+
+let loadAccounts = async () => {};
+
+/** The accounts are the session's, which this room may not import. */
+export function setAccountsLoader(load: () => Promise<void>): void {
+  loadAccounts = load;
 }
 
 export const {
   asOneExchange,
   flushCounts,
+  confirmCounts,
+  isConfirmed,
+  unconfirmedRows,
   upsyncProductsData,
   scheduleUpload,
   downloadInventory,
@@ -139,6 +174,7 @@ export const {
   db: openDb(),
   store: appStore,
   storage: deviceStorage,
+  loadAccounts: () => loadAccounts(),
   now: Date.now,
   after: (milliseconds, action) => {
     const timer = setTimeout(action, milliseconds);

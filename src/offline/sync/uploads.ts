@@ -15,6 +15,7 @@ import { translate } from '#/texts';
 import { toUpload } from '../counts';
 import { currentLogin } from '../currentUnit';
 import { announceChange } from '../db';
+import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten, sumLevels } from '../totals';
 import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
@@ -24,21 +25,23 @@ import type { Downloads } from './downloads';
 import type { Notices } from './notices';
 
 /**
- * `sent`: every count has been in an answered upload. `none`: nothing was unsent. `off`: automatic sync is off. `closed`:
- * the service has refused counts of a closed week; the user has been told, and they wait until it is open again.
+ * - `sent`: the service has confirmed every count. `none`: nothing was unsent.
+ * - `unconfirmed`: it has answered, but left rows out of its reply. They stay unsent.
+ * - `closed`: it has refused counts of a closed week; the user has been told, and they wait until it is open again.
+ * - `off`: automatic sync is off.
  */
-export type FlushResult = 'none' | 'sent' | 'closed' | 'failed' | 'off' | 'offline';
+export type FlushResult = 'none' | 'sent' | 'unconfirmed' | 'closed' | 'failed' | 'off' | 'offline';
 
-/** Nothing is left that another try would bring to the service. */
+/** The service has had its say on every count, so a download can follow. That is not "all have arrived". */
 export const isSettled = (flushed: FlushResult) =>
-  flushed === 'none' || flushed === 'sent' || flushed === 'closed';
+  ['none', 'sent', 'unconfirmed', 'closed'].includes(flushed);
 
 /** How one request with counts has ended. */
 type Sending = 'news' | 'no news' | 'closed' | 'failed';
 
 export function createUploads(context: Context, downloads: Downloads, notices: Notices) {
   const { db, store, storage, now, after, state, isConnected, unitNow, weekNow } = context;
-  const { answered, enterUnit, isCarried, setCarried } = context;
+  const { answered, enterUnit, answerTo, noteAnswer } = context;
   const uploads = queue();
 
   async function flushCounts({ force = false, offlineReport = false } = {}): Promise<FlushResult> {
@@ -65,12 +68,15 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       if (offlineReport) await reportOfflineCount(unitId);
       const outcomes: Sending[] = [];
       for (const counts of waiting) outcomes.push(await send(unitId, counts));
-      if (outcomes.includes('failed') || outcomes.includes('closed')) {
-        notices.cancelPending();
-        store.dispatch(dataAvailableForUpsync(false));
-        return outcomes.includes('failed') ? 'failed' : 'closed';
-      }
-      if (await isCountedSince(unitId)) return await upload(false, known);
+      if (outcomes.includes('failed')) return endWithoutNotice('failed');
+      if (outcomes.includes('closed')) return endWithoutNotice('closed');
+      // What was entered during an upload goes up at once: its caller waits for every count.
+      await countsWritten();
+      const answers = (await countsToSend(unitId)).flatMap(({ week, rows }) =>
+        rows.map((row) => answerTo(row, week)),
+      );
+      if (answers.includes(null)) return await upload(false, known);
+      if (answers.includes('left out')) return endWithoutNotice('unconfirmed');
       notices.announceUpload(outcomes.includes('news'), known);
       return 'sent';
     } catch (failure) {
@@ -81,6 +87,12 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     }
   }
 
+  function endWithoutNotice(result: FlushResult): FlushResult {
+    notices.cancelPending();
+    store.dispatch(dataAvailableForUpsync(false));
+    return result;
+  }
+
   const isOpenIn = (weeks: readonly FiscalWeek[], week: FiscalWeek | null) =>
     weeks.some((one) => isSameWeek(one, week) && !isClosed(one));
 
@@ -89,11 +101,19 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return unsent.filter(({ week, isRefused }) => !isRefused || isOpenIn(asList(state().fiscalDates), week));
   }
 
+  /** The current unit's rows that the service has not confirmed, except those of a closed week. Rejects when it can't read. */
+  async function unconfirmedRows(): Promise<ProductRow[]> {
+    const unitId = unitNow();
+    if (unitId === null) return [];
+    await countsWritten();
+    return (await countsToSend(unitId)).flatMap(({ rows }) => rows);
+  }
+
   async function send(unitId: number, counts: WeekCounts): Promise<Sending> {
     const { week, rows } = counts;
     const stamp = await storage.getItem(stampKey);
     if (unitNow() !== unitId) return 'failed'; // the token is another unit's by now
-    setCarried(rows, week, false);
+    noteAnswer(rows, week, null);
     const login = currentLogin(store.getState());
     const body = rows.map((row) => toUpload(row, login));
     const named = login && !countsByWeek(store.getState()) ? null : week; // an enterprise may give up its weeks
@@ -103,7 +123,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     );
     if (!answer || answer.data instanceof Error) return 'failed';
     if (!answer.ok) return named ? takeRefusal(unitId, named) : 'failed';
-    setCarried(rows, week, true);
+    if (!answer.reset && !Array.isArray(answer.data)) return 'failed';
     const hasNews = answer.reset
       ? await takeReset(unitId, counts)
       : await takeCounts(unitId, counts, answer.data);
@@ -124,12 +144,6 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return 'closed';
   }
 
-  /** What was entered during an upload goes up at once: its caller waits for every count. */
-  async function isCountedSince(unitId: number): Promise<boolean> {
-    await countsWritten();
-    return (await countsToSend(unitId)).some(({ week, rows }) => rows.some((row) => !isCarried(row, week)));
-  }
-
   /** Sent before the counts, and not waited for. Its time is kept until it has arrived. */
   async function reportOfflineCount(unitId: number) {
     const key = 'storedUtcTimeForOfflineInv';
@@ -142,12 +156,16 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
   }
 
   async function takeCounts(unitId: number, counts: WeekCounts, replies: CountedRow[]): Promise<boolean> {
-    const { rows } = counts;
+    const { week, rows } = counts;
     const sent = new Map(rows.map((row) => [placeKey(row), row]));
-    const named = (Array.isArray(replies) ? replies : []).filter((reply) => sent.has(placeKey(reply)));
-    downloads.noteConfirmed(unitId, rows);
+    const named = replies.filter((reply) => reply && sent.has(placeKey(reply)));
+    const confirmed = named.flatMap((reply) => sent.get(placeKey(reply)) ?? []);
+    noteAnswer(rows, week, 'left out');
+    noteAnswer(confirmed, week, 'confirmed');
+    downloads.noteConfirmed(unitId, confirmed);
     await db.transaction(async (within) => {
-      if (!(await settleLeft(within, unitId, counts))) return downloads.outdateDownload(unitId); // it may be for their week
+      const isInCopy = await settleLeft(within, unitId, counts, confirmed);
+      if (!isInCopy) return downloads.outdateDownload(unitId); // it may be for their week
       for (const reply of named)
         await saveUpdatedProducts(
           within,
@@ -167,10 +185,11 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
   }
 
   async function takeReset(unitId: number, counts: WeekCounts): Promise<true> {
+    noteAnswer(counts.rows, counts.week, 'confirmed');
     downloads.outdateDownload(unitId);
     if (unitNow() === unitId) await storage.clearItem(stampKey);
     await db.transaction(async (within) => {
-      const rows = (await settleLeft(within, unitId, counts)) ? counts.rows : [];
+      const rows = (await settleLeft(within, unitId, counts, counts.rows)) ? counts.rows : [];
       await settleReset(within, unitId, rows, Number(newStamp(now())));
     });
     void downloads.renew(unitId);
@@ -194,7 +213,13 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     cancelTimer = after(6 * seconds, () => void flushCounts());
   }
 
-  return { flushCounts, upsyncProductsData, countsToSend, scheduleUpload, cancelUpload: () => cancelTimer() };
+  return {
+    flushCounts,
+    upsyncProductsData,
+    unconfirmedRows,
+    scheduleUpload,
+    cancelUpload: () => cancelTimer(),
+  };
 }
 
 export type Uploads = ReturnType<typeof createUploads>;

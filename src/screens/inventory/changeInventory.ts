@@ -4,7 +4,13 @@ import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { clearItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/currentUnit';
-import { downloadInventory, flushCounts, outdateDownload } from '#/offline/sync/sync';
+import {
+  downloadInventory,
+  flushCounts,
+  FlushResult,
+  isConfirmed,
+  outdateDownload,
+} from '#/offline/sync/sync';
 import { isAddingInInventory } from '#/store/inventoryActions';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
@@ -34,7 +40,7 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
   if (unitId === null || !isPossible(change.offline)) return 'unsent';
 
   return withLoader(async () => {
-    const isSent = !download || (await flushQuietly()); // unsent counts survive the download: a failure stops nothing
+    const flushed = download ? await flushQuietly() : 'none'; // unsent counts survive the download: a failure stops nothing
     log(lines.sent);
     const answer = await withTimeout(store.dispatch(change.request(unitId)), longestAnswer);
     if (!answer?.ok) {
@@ -51,7 +57,7 @@ export async function changeInventory<Reply>(change: Change<Reply>): Promise<Cha
     const isRead = pause(texts.done ? 2000 : 0);
 
     if (!download) outdateDownload(unitId);
-    const renewed = download && renew(unitId, isSent, isRead);
+    const renewed = download && renew(unitId, flushed, isRead);
     await (download === 'behind' ? pause(1000) : renewed);
     return 'done';
   });
@@ -75,23 +81,22 @@ export function isSyncOn(): boolean {
   return autoSyncEnabled;
 }
 
-/** Whether every count has gone up. The notice of the download speaks for the upload, too. */
-async function flushQuietly(): Promise<boolean> {
+/** The notice of the download speaks for the upload, too. */
+async function flushQuietly(): Promise<FlushResult> {
   store.dispatch(isAddingInInventory(true));
   try {
-    const flushed = await flushCounts();
-    return flushed === 'none' || flushed === 'sent';
+    return await flushCounts();
   } finally {
     store.dispatch(isAddingInInventory(false));
   }
 }
 
 /** Its notice leaves the change's own toast time to be read. */
-async function renew(unitId: number, isSent: boolean, isRead: Promise<unknown>) {
-  const isComplete = await downloadInventory(unitId, { anew: true });
+async function renew(unitId: number, flushed: FlushResult, isRead: Promise<unknown>) {
+  const isSynced = (await downloadInventory(unitId, { anew: true })) && (await isConfirmed(flushed));
   void isRead.then(() => {
     if (selectedUnitId() !== unitId) return;
-    if (isComplete && isSent) toast.success(translate('dataHasBeenSynced'));
+    if (isSynced) toast.success(translate('dataHasBeenSynced'));
     else toast.error(translate('dataSyncFailed'));
   });
 }

@@ -75,7 +75,7 @@ export function createInventorySession(habits: Habits) {
 
   async function sendAndAsk(unitId: number, isDue: boolean): Promise<void> {
     const flushed = await sync.flushCounts();
-    if (flushed === 'sent') log('Inventory products update success');
+    if (flushed === 'sent' || flushed === 'unconfirmed') log('Inventory products update success');
     if (flushed === 'failed' || flushed === 'closed') log('Inventory products update error');
     const isInformed = !habits.renewsSummary && knowsSummary() && knowsWeeks();
     const step = nextStep({ flushed, isDue, isInformed });
@@ -100,7 +100,7 @@ export function createInventorySession(habits: Habits) {
     return summary;
   }
 
-  /** `change` comes between the counts, which belong to what was before, and the download. */
+  /** `change` comes between the counts, which belong to what was before and must be confirmed, and the download. */
   async function syncWith(change?: () => void): Promise<boolean> {
     const unitId = selectedUnitId();
     if (unitId === null || state().manualSyncInProgress) return false;
@@ -112,11 +112,12 @@ export function createInventorySession(habits: Habits) {
     log('Manual sync started');
     return withLoader(async () => {
       let isAnswered = false;
-      const isDone = await sync.manualSync(async () => {
+      const between = async () => {
         change?.();
         isAnswered = (await ask(unitId)) !== null;
         return isAnswered;
-      });
+      };
+      const isDone = await sync.manualSync(between, { confirmedFirst: change !== undefined });
       await followCopy(unitId);
       if (isDone) noteRenewal();
       else if (isAnswered) log('Mobile Manual sync fail with error in products fetch');
