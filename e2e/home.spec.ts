@@ -91,7 +91,7 @@ for (const form of forms) {
     await app.press('Add to Cart, cold store');
     await app.press('ADD LIST TO CART');
     const refused = app.page.getByRole('dialog', { name: 'Products Not Added to Cart' });
-    await expect(refused).toContainText('Raspberries, frozen, 2.5 kg');
+    await expect(refused).toContainText('Raspberries, frozen');
     await expect(refused).toContainText('The distributor has discontinued this item.');
     await refused.getByRole('button', { name: 'Close' }).click();
     await expect(app.text(/^2 items /)).toBeVisible();

@@ -9,9 +9,25 @@ type Enterprise = {
   /** The folder of its logo, below service/logos. */
   logo?: string;
   theme?: { primary: string; secondary: string; primarytext: string };
+  hasFiscalPeriods: boolean;
+  hidesEaches: boolean;
+  /** Otherwise a catch weight is counted by the piece. */
+  countsByWeight: boolean;
 };
 
-type DemoAccount = { id: number; name: string; code: string; center: string; hoursToCutOff: number };
+/** An account bears the name of its distributor. */
+export type Account = {
+  id: number;
+  name: string;
+  code: string;
+  distributorId: number;
+  center: string;
+  centerId: number;
+  centerCode: string;
+  /** What it sells. */
+  range: 'everything' | 'groceries' | 'produce' | 'own';
+  hoursToCutOff: number;
+};
 
 export type Unit = {
   id: number;
@@ -19,12 +35,44 @@ export type Unit = {
   code: string;
   enterprise: Enterprise;
   /** Those that the user sees; each unit has a hidden one besides. */
-  accounts: DemoAccount[];
+  accounts: Account[];
   orderGuidesOnly?: boolean;
   /** Fiscal weeks are over whose inventory nobody has closed. */
   hasWeeksToClose?: boolean;
-  /** How large its inventory is: one row for each place of a product. */
+  allWeeksClosed?: boolean;
+  /** Its inventory has no schedule and was never closed. */
+  isNeverClosed?: boolean;
+  /** It has no locations, lists, orders or deliveries: no seed is called for it. */
+  isEmpty?: boolean;
+  /** How large its inventory is, one row for each place of a product. Its catalog is at least as large. */
   inventoryRows: number;
+  /** The user names of those for whom its orders wait. They need not work there. */
+  approvers: readonly string[];
+};
+
+/** The hidden account, which holds the unit's off-catalog items. */
+export const ownAccountOf = ({ id, name, code }: Unit): Account => ({
+  id: id * 10,
+  name: 'Own articles',
+  code: 'OWN',
+  distributorId: id,
+  center: name,
+  centerId: id,
+  centerCode: code,
+  range: 'own',
+  hoursToCutOff: 0,
+});
+
+export const unitIds = {
+  grill: 1101,
+  kiosk: 1102,
+  residence: 2201,
+  school: 2202,
+  depot: 2203,
+  campus: 2204,
+  annex: 2205,
+  lodge: 2206,
+  inn: 3301,
 };
 
 export type User = {
@@ -75,72 +123,126 @@ const allRights = [
   'CLOSE_RECEIPTS',
 ];
 
+const usual = { hasFiscalPeriods: true, hidesEaches: false, countsByWeight: true };
 const harbour: Enterprise = {
+  ...usual,
   id: 310,
   code: 'HARBOUR',
   storefront: 'TAVOR',
   logo: 'harbour',
   theme: { primary: '#00565B', secondary: '#4A9894', primarytext: '#FFFFFF' },
 };
-const northfield: Enterprise = { id: 420, code: 'NORTHFIELD', storefront: 'VANTOR' };
+const northfield: Enterprise = { ...usual, id: 420, code: 'NORTHFIELD', storefront: 'VANTOR' };
+const lakeview: Enterprise = {
+  id: 530,
+  code: 'LAKEVIEW',
+  storefront: 'VANTOR',
+  hasFiscalPeriods: false,
+  hidesEaches: true,
+  countsByWeight: false,
+};
+
+const distributor = (distributorId: number, name: string, center: string, centerCode: string) =>
+  ({
+    distributorId,
+    name,
+    center,
+    centerId: distributorId * 10 + 1,
+    centerCode,
+    range: 'everything',
+    hoursToCutOff: 30,
+  }) as const;
+const coastline = distributor(81, 'Coastline Foods', 'Eastport', 'EP');
+const greenline = distributor(82, 'Greenline Produce', 'Mill Valley', 'MV');
+const cote = distributor(83, 'Aliments Côté', 'Trois-Rivières', 'TR');
+const prairie = distributor(84, 'Prairie Wholesale', 'Westgate', 'WG');
 
 /** Made anew for each service, since its requests change it. */
 export function demoData() {
+  const harbourApprovers = ['manager', 'regional', 'relief', 'cook'];
   const grill: Unit = {
-    id: 1101,
+    id: unitIds.grill,
     name: 'Harbour Grill',
     code: 'HG-01',
     enterprise: harbour,
     inventoryRows: 2400,
+    approvers: harbourApprovers,
     accounts: [
-      { id: 7001, name: 'Coastline Foods', code: 'CF-2210', center: 'Eastport', hoursToCutOff: 1 },
-      { id: 7002, name: 'Greenline Produce', code: 'GP-118', center: 'Mill Valley', hoursToCutOff: 50 },
+      { ...coastline, id: 7001, code: 'CF-2210', range: 'groceries', hoursToCutOff: 1 },
+      { ...greenline, id: 7002, code: 'GP-118', range: 'produce', hoursToCutOff: 50 },
     ],
   };
   const kiosk: Unit = {
-    id: 1102,
+    id: unitIds.kiosk,
     name: 'Pier Kiosk',
     code: 'PK-02',
     enterprise: harbour,
     inventoryRows: 45,
-    accounts: [{ id: 7003, name: 'Coastline Foods', code: 'CF-2211', center: 'Eastport', hoursToCutOff: 26 }],
+    approvers: harbourApprovers,
+    accounts: [{ ...coastline, id: 7003, code: 'CF-2211', hoursToCutOff: 26 }],
     orderGuidesOnly: true,
   };
   const residence: Unit = {
-    id: 2201,
+    id: unitIds.residence,
     name: 'Résidence Bellerive',
     code: 'RB-11',
     enterprise: northfield,
     inventoryRows: 300,
-    accounts: [
-      { id: 7004, name: 'Aliments Côté', code: 'AC-77', center: 'Trois-Rivières', hoursToCutOff: 30 },
-    ],
+    approvers: ['french'],
+    accounts: [{ ...cote, id: 7004, code: 'AC-77' }],
   };
   const school: Unit = {
-    id: 2202,
+    id: unitIds.school,
     name: 'Northfield School Kitchen',
     code: 'NS-12',
     enterprise: northfield,
     inventoryRows: 120,
-    accounts: [{ id: 7005, name: 'Prairie Wholesale', code: 'PW-5', center: 'Westgate', hoursToCutOff: 30 }],
+    approvers: ['newcomer'],
+    accounts: [{ ...prairie, id: 7005, code: 'PW-5' }],
   };
 
   const depot: Unit = {
-    id: 2203,
+    id: unitIds.depot,
     name: 'Northfield Depot',
     code: 'ND-20',
     enterprise: northfield,
     inventoryRows: 20_000,
-    accounts: [{ id: 7006, name: 'Prairie Wholesale', code: 'PW-9', center: 'Westgate', hoursToCutOff: 30 }],
+    approvers: ['depot'],
+    accounts: [{ ...prairie, id: 7006, code: 'PW-9' }],
   };
 
   const campus: Unit = {
     ...school,
-    id: 2204,
+    id: unitIds.campus,
     name: 'Northfield Campus Café',
     code: 'NC-21',
     accounts: [{ ...school.accounts[0]!, id: 7007 }],
+    approvers: ['reviewer'],
     hasWeeksToClose: true,
+  };
+
+  const like = (id: number, name: string, code: string, accountId: number, approver: string): Unit => ({
+    ...school,
+    id,
+    name,
+    code,
+    accounts: [{ ...school.accounts[0]!, id: accountId }],
+    approvers: [approver],
+  });
+  const annex: Unit = {
+    ...like(unitIds.annex, 'Northfield Annex', 'NA-22', 7008, 'opener'),
+    inventoryRows: 0,
+    isEmpty: true,
+    isNeverClosed: true,
+  };
+  const lodge: Unit = {
+    ...like(unitIds.lodge, 'Northfield Lodge', 'NL-23', 7009, 'bookkeeper'),
+    allWeeksClosed: true,
+  };
+  const inn: Unit = {
+    ...like(unitIds.inn, 'Lakeview Inn', 'LI-01', 7010, 'innkeeper'),
+    enterprise: lakeview,
+    isNeverClosed: true,
   };
 
   const halls = Array.from({ length: 30 }, (_, index): Unit => ({
@@ -149,6 +251,7 @@ export function demoData() {
     name: `${['Ashgrove', 'Birchwood', 'Cedar Hill', 'Elmfield', 'Lakeside'][index % 5]} Dining Hall ${1 + Math.floor(index / 5)}`,
     code: `DH-${101 + index}`,
     accounts: [{ ...school.accounts[0]!, id: 7101 + index }],
+    approvers: ['district'],
   }));
 
   const users: User[] = [];
@@ -207,7 +310,35 @@ export function demoData() {
   add('auditor', 'Aiko Brennan', 'may look at the inventory, and nothing else', [school], {
     rights: ['ACCESS_MOBILE_APP_INVENTORY_MODULE', 'VIEW_INVENTORY_LIST'],
   });
+  add('arranger', 'Arne Solberg', 'may manage levels, and nothing else', [school], {
+    rights: [
+      'ACCESS_MOBILE_APP_INVENTORY_MODULE',
+      'VIEW_INVENTORY_LIST',
+      'MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL',
+    ],
+  });
 
-  return { users, units: [grill, kiosk, residence, school, depot, campus, ...halls] };
+  add('innkeeper', 'Ines Duarte', 'no fiscal periods, hidden eaches, catch weight by the piece', [inn]);
+  add('opener', 'Owen Price', 'a new unit: no locations, lists, orders or deliveries', [annex]);
+  add('bookkeeper', 'Bo Ekström', 'all fiscal weeks are closed', [lodge]);
+
+  const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
+  add('apprentice', 'Ada Quinn', 'may order from guides and look at the catalog', [grill], {
+    rights: [ordering, 'VIEW_ORDER_GUIDES', 'ORDER_FROM_ORDER_GUIDE', 'VIEW_CATALOGS'],
+  });
+  add('viewer', 'Vic Tanaka', 'may look at shopping lists, and nothing else', [grill], {
+    rights: [ordering, 'VIEW_TEMPLATE_FOR_UNITS'],
+  });
+  add('orderer', 'Olga Meier', 'may order from shopping lists, but not manage them', [grill], {
+    rights: [ordering, 'VIEW_TEMPLATE_FOR_UNITS', 'ORDER_FROM_TEMPLATES'],
+  });
+  add('closer', 'Cleo Barnes', 'may look at receipts and close them', [grill], {
+    rights: ['VIEW_RECEIPTS', 'CLOSE_RECEIPTS'],
+  });
+  add('receiver', 'Rafa Molina', 'may fill in receipts, but not close them', [grill], {
+    rights: ['VIEW_RECEIPTS', 'MANAGE_RECEIPTS'],
+  });
+
+  return { users, units: [grill, kiosk, residence, school, depot, campus, annex, lodge, inn, ...halls] };
 }
 export type DemoData = ReturnType<typeof demoData>;

@@ -20,7 +20,7 @@ async function main() {
   });
 
   const { users, units } = demoData();
-  const people = users.map(({ username, about }) => `  ${username.padEnd(10)}${about}`);
+  const people = users.map(({ username, about }) => `  ${username.padEnd(12)}${about}`);
   const codes = new Set(units.map(({ enterprise }) => enterprise.code));
   console.log(
     `\n${build ? 'Brevana' : 'The stand-in service'} runs at http://${host ?? 'localhost'}:${taken}\n`,

@@ -10,7 +10,10 @@ import { bulletins } from './routes/bulletins';
 import { demoData } from './demo';
 import { demoPages } from './routes/demoPages';
 import { inventory } from './routes/inventory';
-import { ordering } from './routes/ordering';
+import { approvals } from './routes/approvals';
+import { cart } from './routes/cart';
+import { lists } from './routes/lists';
+import { createWorld } from './model/world';
 import { orders } from './routes/orders';
 import { pages } from './pages';
 import { people } from './routes/people';
@@ -35,10 +38,12 @@ const areas: Area[] = [
   inventory,
 
   // Buying
-  ordering,
+  cart,
+  lists,
 
   // Orders, approvals and receiving
   orders,
+  approvals,
 ];
 
 type Options = {
@@ -51,6 +56,7 @@ type Options = {
 export function createService({ key = randomUUID(), build }: Options = {}): App {
   const data = demoData();
   const tokens = tokensOf(data, key);
+  const shared = { ...data, tokens, world: createWorld() };
   const app: App = new Hono();
 
   app.use(
@@ -72,10 +78,11 @@ export function createService({ key = randomUUID(), build }: Options = {}): App 
   // Everything but the ways in wants an access token.
   app.use('/:area{common|company|inventory|catalog|order|user}/*', async (c, next) => {
     if (!c.req.path.startsWith('/common/api/auth/')) c.set('asker', await tokens.read(c, 'access'));
+    c.set('shared', shared);
     await next();
   });
 
-  for (const area of areas) area(app, { ...data, tokens });
+  for (const area of areas) area(app, shared);
   app.all('/:area{common|company|inventory|catalog|order|user}/*', (c) => c.notFound());
   if (build) pages(app, build);
 

@@ -1,5 +1,7 @@
 import type { FiscalWeek } from '../../src/api/inventory';
 
+import type { Unit } from '../demo';
+
 const day = 86_400_000;
 /** A Monday. Weeks are numbered from it. */
 const first = Date.UTC(2024, 0, 1);
@@ -21,3 +23,8 @@ export function fiscalWeeks(now = Date.now()): FiscalWeek[] {
     };
   });
 }
+
+export const presentWeek = () => fiscalWeeks()[1]!.fiscalInventoryId;
+
+export const weeksOf = ({ allWeeksClosed }: Unit): FiscalWeek[] =>
+  fiscalWeeks().map((week) => (allWeeksClosed ? { ...week, inventoryStatus: 'CLOSED' } : week));

@@ -5,6 +5,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import type { LoginInfo, NewPreference, Preference } from '../../src/api/signIn';
 
 import type { Area } from '../area';
+import { currencyOf } from '../model/format';
 
 // What the app asks about itself and its user: login info, preferences, versions.
 
@@ -25,7 +26,6 @@ export const settings: Area = (app) => {
     const { user, unit = user.units[0]! } = c.var.asker;
     const named = user.units.find(({ id }) => String(id) === c.req.query('unitId'));
     const { enterprise } = named ?? unit;
-    const french = user.language === 'fr-CA';
     return c.json<LoginInfo>({
       username: user.username,
       fullName: user.fullName,
@@ -37,10 +37,13 @@ export const settings: Area = (app) => {
       languageCode: user.language,
       storefrontCode: enterprise.storefront,
       currencySymbol: '$',
-      currencyFormat: { currency: french ? 'CAD' : 'USD' },
-      organizationRuleset: { useInventoryFiscalPeriod: true, enableEmailVerification: true },
-      hideEachOnMasterInventory: false,
-      takeCatchWeightInventoryByWeight: true,
+      currencyFormat: { currency: currencyOf(user) },
+      organizationRuleset: {
+        useInventoryFiscalPeriod: enterprise.hasFiscalPeriods,
+        enableEmailVerification: true,
+      },
+      hideEachOnMasterInventory: enterprise.hidesEaches,
+      takeCatchWeightInventoryByWeight: enterprise.countsByWeight,
       showContactInfoVerificationPopUp: user.reviewsContact,
       unitId: user.units.length === 1 ? user.units[0]!.id : 0,
     });
@@ -69,5 +72,5 @@ export const settings: Area = (app) => {
     return c.json({});
   });
 
-  app.get('/logos/*', serveStatic({ root: path.join(__dirname, '..') }));
+  app.get('/:folder{logos|pictures}/*', serveStatic({ root: path.join(__dirname, '..') }));
 };

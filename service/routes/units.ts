@@ -1,7 +1,7 @@
 import type { Account, AccountCutOffTime } from '../../src/api/accounts';
 import type { Unit as UnitEntry, UnitListPage } from '../../src/api/inventory';
 
-import type { Unit } from '../demo';
+import { ownAccountOf, Unit } from '../demo';
 import { Area, unitOf } from '../area';
 
 // The units of a user, their ordering accounts, and which of these are chosen.
@@ -51,33 +51,17 @@ const entryOf = ({ id, name, code, accounts }: Unit): UnitEntry => ({
 });
 
 /** The unit's accounts, the hidden one for its own articles last. */
-export function accountsOf(
-  { id, name, accounts, orderGuidesOnly = false }: Unit,
-  chosen?: readonly number[],
-) {
-  const account = (accountId: number): Pick<Account, 'accountId' | 'selected' | 'ogrestrictedFlag'> => ({
-    accountId,
-    selected: chosen?.includes(accountId) ?? true,
-    ogrestrictedFlag: orderGuidesOnly,
-  });
-  return [
-    ...accounts.map((shown): Account => ({
-      ...account(shown.id),
-      accountName: shown.name,
-      accountCode: shown.code,
-      distributionCenterName: shown.center,
-      displayAccount: true,
-      accountCutOffTimes: [cutOffIn(shown.hoursToCutOff)],
-    })),
-    {
-      ...account(id * 10),
-      accountName: 'Own articles',
-      accountCode: 'OWN',
-      distributionCenterName: name,
-      displayAccount: false,
-      accountCutOffTimes: [],
-    } satisfies Account,
-  ];
+export function accountsOf(unit: Unit, chosen?: readonly number[]): Account[] {
+  return [...unit.accounts, ownAccountOf(unit)].map(({ id, name, code, center, range, hoursToCutOff }) => ({
+    accountId: id,
+    accountName: name,
+    accountCode: code,
+    distributionCenterName: center,
+    selected: chosen?.includes(id) ?? true,
+    ogrestrictedFlag: unit.orderGuidesOnly ?? false,
+    displayAccount: range !== 'own',
+    accountCutOffTimes: range === 'own' ? [] : [cutOffIn(hoursToCutOff)],
+  }));
 }
 
 function cutOffIn(hours: number): AccountCutOffTime {
