@@ -91,7 +91,12 @@ export function facetBody(source: FacetSource, { chosen, withHidden }: Accounts)
   }
 }
 
-export const optionsBody = (row: CatalogProduct, accountIds: readonly Id[]): SubstituteOptionsRequest => ({
+type OfferedProduct = Pick<
+  CatalogProduct,
+  'productId' | 'categoryId' | 'replacedOnOrderGuide' | 'hasSubstitution'
+>;
+
+export const optionsBody = (row: OfferedProduct, accountIds: readonly Id[]): SubstituteOptionsRequest => ({
   categoryId: row.categoryId ?? undefined,
   includeCartDetails: true,
   productId: row.productId,

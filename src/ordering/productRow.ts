@@ -18,6 +18,10 @@ type Units = { unitOfMeasure?: string | null; splitUnitOfMeasure?: string | null
 export const unitLabel = (row: Units, unit: UnitKind): string =>
   (unit === 'cs' ? row.unitOfMeasure : row.splitUnitOfMeasure) ?? '';
 
+/** The units that have a counter. */
+export const unitsOf = (row: { showEachCartQuantity?: boolean | null }): readonly UnitKind[] =>
+  row.showEachCartQuantity ? ['cs', 'ea'] : ['cs'];
+
 /** Product and account together name a row: a search lists a product once for each account. */
 export const rowKey = (row: { productId: number; accountId?: number | null }) =>
   `${row.productId} ${row.accountId}`;

@@ -1,0 +1,62 @@
+import { ReactNode } from 'react';
+import { StyleProp, ViewStyle } from 'react-native';
+
+import type { ShownProduct } from '#/api/products';
+import { isTablet } from '#/foundation/device';
+import { lastOrderedText, marksOf, offerOf } from '#/ordering/productRow';
+import { translate } from '#/texts';
+
+import { Link } from '../controls/Link';
+import { ProductFacts } from './ProductCells';
+
+type CatalogFactsProps = {
+  row: ShownProduct;
+  /** Above the name. */
+  showsCategory?: boolean;
+  /** Opens the details. */
+  onPress?: () => void;
+  children?: ReactNode;
+};
+
+/** What a list says of a catalog's product: centre, number, pack, brand, marks and the last order. */
+export function CatalogFacts({ row, showsCategory = false, onPress, children }: CatalogFactsProps) {
+  const lastOrdered = lastOrderedText(row, { titleCase: isTablet });
+  return (
+    <ProductFacts
+      name={row.productDescription ?? ''}
+      source={showsCategory ? row.categoryName : null}
+      facts={[
+        { picture: 'Dc', label: translate('DCName'), text: row.distributionCenterName },
+        ...codesOf(row),
+      ]}
+      marks={marksOf(row)}
+      notes={lastOrdered ? [lastOrdered] : []}
+      onPress={onPress}
+    >
+      {children}
+    </ProductFacts>
+  );
+}
+
+export const codesOf = (row: ShownProduct) =>
+  [
+    { picture: 'Hash', label: translate('DistNumber'), text: row.sku },
+    { picture: 'Bag', label: translate('PackStyle'), text: row.packDescription },
+    { picture: 'Tag', label: translate('Brand'), text: row.brand },
+  ] as const;
+
+const offerTexts = isTablet
+  ? ({ replacement: 'viewReplacement', substitute: 'viewSubstitute' } as const)
+  : ({ replacement: 'REPLACE', substitute: 'substitute' } as const);
+
+type OfferLinkProps = { row: ShownProduct; onPress: () => void; style?: StyleProp<ViewStyle> };
+
+/** Leads to a row's replacement or substitutes; nothing where it has neither. */
+export function OfferLink({ row, onPress, style }: OfferLinkProps) {
+  const offer = offerOf(row);
+  if (!offer) return null;
+  const text = translate(offerTexts[offer]);
+  return (
+    <Link text={text} name={`${row.productDescription ?? ''}, ${text}`} onPress={onPress} style={style} />
+  );
+}

@@ -1,0 +1,207 @@
+import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+
+import type { CatalogProduct } from '#/api/products';
+import { toast } from '#/foundation/messages';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
+import { flush, write } from '#/ordering/cartWrites';
+import { optionsBody } from '#/ordering/productRequests';
+import { isInCart, marksOf, rowKey } from '#/ordering/productRow';
+import { getAccountIds } from '#/session/accounts';
+import { getSubsReplaceOptions, itemSubsReplace } from '#/store/orderGuideActions';
+import { store, useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { TextKey, translate } from '#/texts';
+
+import { EmptyView, LoadFailed } from '../controls/EmptyView';
+import { FieldList, scrollToRow } from '../fields/FieldList';
+import { Dialog } from '../layers/Dialog';
+import { Loader } from '../layers/Loader';
+import { usePagedList } from '../search/usePagedList';
+import { CartCounters, UnitPrice } from './CartCounters';
+import { ProductFacts, ProductPicture, ProductRow } from './ProductCells';
+
+type Product = Omit<CatalogProduct, 'cartCaseQuantity' | 'cartEachQuantity'>;
+/** With the quantities that its row shows. */
+export type OriginalItem = Product & CartRow;
+
+type SubstituteReplaceItemProps = {
+  originalItem: OriginalItem;
+  locked: boolean;
+  onPressNo: () => void;
+  onSubsReplaceSuccess?: () => void;
+};
+
+const texts = {
+  replacement: {
+    title: 'AddReplacementItemtoCart',
+    band: 'ReplacementItem',
+    none: 'YouDoNotHaveAccessToTheReplacementItem',
+    done: 'TheSelectedItemHasBeenReplaced',
+  },
+  substitute: {
+    title: 'AddApprovedSubstitutetoCart',
+    band: 'Substitution',
+    none: 'YouDoNotHaveAccessToTheApprovedSubstitute',
+    done: 'TheSelectedItemHasBeenSubstituted',
+  },
+} as const;
+
+/** A product beside what may be ordered in its place. Nothing goes into the cart before the button. */
+export function SubstituteReplaceItem({ originalItem, locked, ...props }: SubstituteReplaceItemProps) {
+  const isReplace = Boolean(originalItem.replacedOnOrderGuide);
+  const text = texts[isReplace ? 'replacement' : 'substitute'];
+  const run = useRequest();
+  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const list = useRef<FlatList<CatalogProduct>>(null);
+  const options = usePagedList(async () => {
+    await flush();
+    const body = optionsBody(originalItem, getAccountIds());
+    const answer = await run('options', getSubsReplaceOptions(isReplace, body, 0));
+    return answer?.ok ? answer.data : null;
+  });
+  const [entered, setEntered] = useState<Readonly<Record<string, CartQuantities>>>({});
+  const [busy, setBusy] = useState(false);
+  const quantitiesOf = (option: CatalogProduct) => entered[rowKey(option)] ?? ownQuantities(option);
+  const wanted = options.rows.filter((option) => isInCart(quantitiesOf(option)));
+
+  async function load() {
+    if ((await options.reload()) === false) toast.error(translate('somethingWentWrong'));
+  }
+  const loadAtOpening = useEffectEvent(() => void load());
+  useEffect(() => loadAtOpening(), []);
+
+  async function add() {
+    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+    if (unitId === undefined) return;
+    setBusy(true);
+    const answer = await write(
+      itemSubsReplace({
+        sourceProduct: entryOf(originalItem, ownQuantities(originalItem)),
+        substituteProducts: wanted.map((option) => entryOf(option, quantitiesOf(option))),
+        unitId,
+      }),
+      wanted.map((option) => ({ ...option, ...quantitiesOf(option) })),
+    );
+    setBusy(false);
+    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    toast.success(translate(text.done));
+    props.onSubsReplaceSuccess?.();
+    props.onPressNo();
+  }
+
+  const empty = options.failed ? (
+    <LoadFailed onRetry={() => void load()} />
+  ) : (
+    <EmptyView picture="Duck" message={translate(text.none)} />
+  );
+  return (
+    <>
+      <Dialog
+        title={translate(text.title)}
+        onClose={props.onPressNo}
+        width={700}
+        height={0.85}
+        buttons={[
+          { text: translate('Cancel'), onPress: props.onPressNo, outlined: true },
+          {
+            text: translate('AddToCart'),
+            onPress: () => void add(),
+            disabled: locked || wanted.length === 0,
+          },
+        ]}
+      >
+        <FieldList
+          ref={list}
+          data={options.rows}
+          keyExtractor={rowKey}
+          insetBottom={false}
+          contentContainerStyle={styles.list}
+          ListHeaderComponent={<CurrentItem row={originalItem} />}
+          ListEmptyComponent={options.loaded || options.failed ? empty : null}
+          renderItem={({ item, index }) => (
+            <ProductCard band={text.band} row={item}>
+              <CartCounters
+                row={item}
+                look="circle"
+                prices="amounts"
+                quantities={quantitiesOf(item)}
+                onChange={(quantities) => setEntered((all) => ({ ...all, [rowKey(item)]: quantities }))}
+                locked={locked || !isConnected || (!item.orderable && Boolean(item.disableCartQuantity))}
+                onFocus={() => scrollToRow(list.current, index)}
+              />
+            </ProductCard>
+          )}
+        />
+      </Dialog>
+      {(busy || options.loading) && <Loader />}
+    </>
+  );
+}
+
+const entryOf = ({ productId, catalogOnlyItem, accountId }: Product, quantities: CartQuantities) => ({
+  productId,
+  cartEachQuantity: quantities.eachQuantity,
+  cartCaseQuantity: quantities.caseQuantity,
+  catalogOnlyItem,
+  accountId,
+});
+
+const CurrentItem = ({ row }: { row: Product }) => (
+  <ProductCard band="CurrentItem" row={row}>
+    {Boolean(row.casePrice) && <UnitPrice row={row} unit="cs" prices="amounts" />}
+    {Boolean(row.eachPrice) && <UnitPrice row={row} unit="ea" prices="amounts" />}
+  </ProductCard>
+);
+
+function ProductCard({ band, row, children }: { band: TextKey; row: Product; children: ReactNode }) {
+  const facts = [
+    { label: translate('DistNumber'), text: row.sku },
+    { label: translate('PackStyle'), text: row.packDescription },
+    { label: translate('Brand'), text: row.brand },
+    { label: translate('MFG'), text: row.manufacturerName },
+  ];
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={[styles.band, band !== 'CurrentItem' && styles.optionBand]}>
+        {translate(band).toUpperCase()}
+      </Text>
+      <View style={styles.body}>
+        <ProductRow
+          picture={<ProductPicture uri={row.imageName} size={72} />}
+          facts={
+            <ProductFacts
+              source={row.distributionCenterName}
+              name={row.productDescription ?? ''}
+              facts={facts.filter(({ text }) => text)}
+              marks={marksOf(row)}
+            />
+          }
+          quantities={children}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: 12, paddingBottom: 12 },
+  card: {
+    marginTop: 12,
+    borderWidth: 1,
+    borderColor: colors.borderGray,
+    borderRadius: normalize(8),
+    overflow: 'hidden',
+  },
+  band: {
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    backgroundColor: colors.grayScale1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+  },
+  optionBand: { backgroundColor: colors.shallowGreen },
+  body: { paddingHorizontal: 12 },
+});
