@@ -1,5 +1,5 @@
 import { App, expect, test } from './app';
-import { card, choose, openInventory, openLevels } from './inventory';
+import { card, openInventory, openLevels } from './inventory';
 
 // Who is offered what in the inventory, and where the entries to its other screens lead.
 
@@ -12,7 +12,8 @@ for (const { username, mayCount, entries } of [
   test(`the ${username} sees only the controls of their rights`, async ({ app }) => {
     await openInventory(app, username);
     await expect(app.text('Items counted')).toHaveCount(Number(mayCount));
-    await expect(app.control('Plus').or(menus(app))).toHaveCount(0);
+    await expect(app.control('Set Up Reminder')).toHaveCount(Number(mayCount));
+    await expect(app.control('Plus').or(menus(app)).or(app.control('CLOSE INVENTORY'))).toHaveCount(0);
 
     for (const level of ['Walk-in cooler', 'Unassigned']) {
       await openLevels(app, level);
@@ -29,9 +30,7 @@ for (const { username, mayCount, entries } of [
     }
   });
 
-test('the entries to moving, off-catalog items, searching and removing open their screens and return', async ({
-  app,
-}) => {
+test('while removing, the home leads to the searches that end in a removal', async ({ app }) => {
   await openInventory(app);
   const visit = async (route: string) => {
     await expect(app.page.getByRole('heading', { name: route, exact: true })).toBeVisible();
@@ -44,21 +43,9 @@ test('the entries to moving, off-catalog items, searching and removing open thei
     Search: 'globalSearchTextInv',
   };
   for (const [icon, route] of Object.entries(icons)) {
-    await app.press(icon);
-    await visit('AreaPlaceSearch');
     await app.press('Remove Inventory');
     await expect(card(app, 'Walk-in cooler')).toHaveCount(0);
     await app.press(icon);
     await visit(route); // and inventory is taken again
   }
-
-  await openLevels(app, 'Walk-in cooler');
-  await app.page.getByRole('searchbox').click();
-  await visit('AreaPlaceSearch');
-  await app.press('Plus');
-  await app.press('Add Off-catalog item');
-  await expect(app.control('ADD ITEM')).toBeDisabled();
-  await app.press('Close');
-  await choose(app, 'Orange juice 16', 'Move Item');
-  await visit('MoveProduct');
 });

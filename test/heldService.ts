@@ -5,9 +5,9 @@ import type { InventoryProduct, LocationNode, ProductPlace, UpsyncRow } from '#/
 // not, answered, refused, or never heard of again.
 
 export type Held = {
-  kind: 'upload' | 'page' | 'tree' | 'report' | 'accounts';
+  kind: 'upload' | 'page' | 'tree' | 'report' | 'accounts' | 'move' | 'delete' | 'close';
   unitId: number;
-  /** The rows of an upload. */
+  /** The rows of an upload or a move; the product of a deletion. */
   rows: UpsyncRow[];
   url: URL;
   /** 0 where the request names none. */
@@ -18,6 +18,8 @@ export type Held = {
   /** Delivers the reply, and takes the request first if it has not been taken. */
   answer: (how?: Reply) => void;
   refuse: () => void;
+  /** The connection is cut, before or after the request was taken. */
+  lose: () => void;
   /** The app that asked has ended: no answer reaches anyone. */
   orphan: () => void;
 };
@@ -34,7 +36,17 @@ type Stored = ProductPlace &
 
 export const keyOf = ({ productId, classificationId }: ProductPlace) => `${productId}/${classificationId}`;
 
-export function heldService(units: Record<number, readonly ProductPlace[]>, rowsOnPage = 2) {
+export const isChange = ({ kind }: Held) => kind === 'move' || kind === 'delete' || kind === 'close';
+
+const uncounted = { caseInventoryCount: null, eachInventoryCount: null };
+const countColumns = ['caseInventoryCount', 'eachInventoryCount'] as const;
+
+/** A closing empties the first of the weeks. */
+export function heldService(
+  units: Record<number, readonly ProductPlace[]>,
+  rowsOnPage = 2,
+  weekIds: readonly number[] = [0],
+) {
   const inventories = new Map<string, Map<string, Stored>>();
   const held: Held[] = [];
   /** Stands in the `sku` of every product, so that a test can tell one copy from the next. */
@@ -42,7 +54,6 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
 
   /** Every fiscal week has counts of its own. */
   function stored(unitId: number, weekId = 0): Map<string, Stored> {
-    const uncounted = { caseInventoryCount: null, eachInventoryCount: null };
     const rows =
       inventories.get(`${unitId}/${weekId}`) ??
       new Map(
@@ -60,8 +71,53 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
       request.accountIds.includes(accountOf(row)),
     );
 
+  const closings = new Map<number, number>();
+  const refusal = { message: 'The item is no longer in this location' };
+
+  /** The source keeps the rest. Other weeks have the same rows, and their counts change only when the source goes. */
+  function move({ unitId, weekId, url, rows: [moved] }: Held) {
+    const source = moved && stored(unitId, weekId).get(keyOf(moved));
+    if (!source) return refusal;
+    const target = {
+      productId: moved.productId,
+      classificationId: Number(url.searchParams.get('targetClassificationId')),
+    };
+    const isAway = target.classificationId === 0;
+    const goes = isAway || countColumns.every((column) => moved[column] >= (source[column] ?? 0));
+    service.onChange();
+    for (const id of weekIds) {
+      const rows = stored(unitId, id);
+      const [from, to] = [
+        rows.get(keyOf(moved))!,
+        rows.get(keyOf(target)) ?? { ...target, ...uncounted, sequenceNumber: 99 },
+      ];
+      rows.set(keyOf(target), to);
+      const coming = id === weekId && !isAway ? moved : goes ? { ...from } : uncounted;
+      for (const column of countColumns) {
+        const quantity = coming[column];
+        if (quantity === null) continue;
+        to[column] = (to[column] ?? 0) + quantity;
+        from[column] &&= Math.max(0, from[column] - quantity);
+      }
+      if (goes) rows.delete(keyOf(moved));
+    }
+    return {};
+  }
+
   const work: Record<Held['kind'], (request: Held) => unknown> = {
     report: () => ({}),
+    move,
+    delete({ unitId, rows }) {
+      service.onChange();
+      for (const id of weekIds) rows.forEach((row) => stored(unitId, id).delete(keyOf(row)));
+      return {};
+    },
+    close({ unitId }) {
+      service.onChange();
+      closings.set(unitId, service.closings(unitId) + 1);
+      stored(unitId, weekIds[0]).forEach((row) => Object.assign(row, uncounted));
+      return {};
+    },
     accounts: () =>
       accountIds.map((accountId): Partial<Account> => ({ accountId, selected: true, displayAccount: true })),
     upload: ({ unitId, weekId, rows }) =>
@@ -94,7 +150,7 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
     const url = new URL(address, 'http://service');
     const sent: Record<string, unknown> | UpsyncRow[] = JSON.parse(body ?? '{}');
     const named = (name: string) => (Array.isArray(sent) ? null : sent[name]) ?? url.searchParams.get(name);
-    return new Promise((resolve) => {
+    return new Promise((resolve, reject) => {
       let deliver: (answer: Response) => void = resolve;
       let reply: unknown;
       const leave = () => held.splice(held.indexOf(request), held.includes(request) ? 1 : 0);
@@ -103,7 +159,7 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
         unitId: Number(named('unitId')),
         weekId: Number(named('fiscalInventoryId')),
         accountIds: [named('selectedAccountIds')].flat().map(Number),
-        rows: Array.isArray(sent) ? sent : [],
+        rows: Array.isArray(sent) ? sent : 'productId' in sent ? [sent as UpsyncRow] : [],
         url,
         take() {
           // An upload that a newer one has overtaken is lost: the app can't repair a service that takes it after that.
@@ -118,13 +174,17 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
           if (how === 'some rows') request.rows = request.rows.slice(1);
           if (!isEmpty && how !== 'no list') request.take();
           leave();
-          if (how === 'reset') deliver(new Response(null, { status: 205 }));
+          if (how === 'reset' && request.kind !== 'accounts') deliver(new Response(null, { status: 205 }));
           else if (how === 'no list') deliver(json({ message: 'Try again later' }, 200));
-          else deliver(json(isEmpty ? [] : (reply ?? []), 200));
+          else deliver(json(isEmpty ? [] : (reply ?? []), reply === refusal ? 400 : 200));
         },
         refuse() {
           leave();
           deliver(json({ message: 'refused' }, 500));
+        },
+        lose() {
+          leave();
+          reject(new TypeError('Network request failed'));
         },
         orphan() {
           deliver = () => undefined;
@@ -134,7 +194,16 @@ export function heldService(units: Record<number, readonly ProductPlace[]>, rows
     });
   }
 
-  return { held, stored, fetch, newEdition: () => String(++edition) };
+  const service = {
+    held,
+    stored,
+    fetch,
+    newEdition: () => String(++edition),
+    closings: (unitId: number) => closings.get(unitId) ?? 0,
+    /** Called right before a move, a deletion or a closing is made. */
+    onChange: () => {},
+  };
+  return service;
 }
 
 const json = (body: unknown, status: number) =>
@@ -143,6 +212,9 @@ const json = (body: unknown, status: number) =>
 const kindOf = ({ pathname }: URL): Held['kind'] => {
   if (pathname.endsWith('updateInventory')) return 'upload';
   if (pathname.endsWith('productsWithAccounts')) return 'page';
+  if (pathname.endsWith('moveInventoryItem')) return 'move';
+  if (pathname.endsWith('deleteInventoryItem')) return 'delete';
+  if (pathname.endsWith('closeInventory')) return 'close';
   if (pathname.endsWith('/accounts')) return 'accounts';
   return pathname.endsWith('offlineInventoryTaken') ? 'report' : 'tree';
 };

@@ -60,10 +60,12 @@ export async function testSync(
   places: readonly ProductPlace[],
   unitIds: readonly number[] = [7, 8],
   week: FiscalWeek | null = null,
+  otherWeeks: readonly FiscalWeek[] = [],
 ) {
   Date.now = () => clock; // a spy would remember every call
   console.debug = () => undefined;
-  const service = heldService(Object.fromEntries(unitIds.map((unitId) => [unitId, places])));
+  const weekIds = [week, ...otherWeeks].map((one) => one?.fiscalInventoryId ?? 0);
+  const service = heldService(Object.fromEntries(unitIds.map((unitId) => [unitId, places])), 2, weekIds);
   global.fetch = service.fetch as typeof fetch;
   const db = openDb();
   let timers: { at: number; action: () => void }[] = [];

@@ -24,15 +24,27 @@ const screens: Record<RouteName, ComponentType> = {
     import('#/screens/inventory/levels/Classifications').then((file) => file.Classifications),
   ),
   Products: lazyScreen(() => import('#/screens/inventory/products/Products').then((file) => file.Products)),
-  TakeReminder: TitleScreen,
-  MoveProduct: TitleScreen,
+  TakeReminder: lazyScreen(() =>
+    import('#/screens/inventory/operations/TakeReminder').then((file) => file.TakeReminderScreen),
+  ),
+  MoveProduct: lazyScreen(() =>
+    import('#/screens/inventory/operations/MoveProduct').then((file) => file.MoveProduct),
+  ),
   AddOffCatalogItem: lazyScreen(() =>
     import('#/screens/inventory/operations/AddOffCatalogItem').then((file) => file.AddOffCatalogItemScreen),
   ),
-  CloseInventory: TitleScreen,
-  InvnetoryGlobalSearch: TitleScreen,
-  AreaPlaceSearch: TitleScreen,
-  RemoveInventory: TitleScreen,
+  CloseInventory: lazyScreen(() =>
+    import('#/screens/inventory/operations/CloseInventory').then((file) => file.CloseInventoryScreen),
+  ),
+  InvnetoryGlobalSearch: lazyScreen(() =>
+    import('#/screens/inventory/search/InventorySearch').then((file) => file.InventorySearch),
+  ),
+  AreaPlaceSearch: lazyScreen(() =>
+    import('#/screens/inventory/search/AreaPlaceSearch').then((file) => file.AreaPlaceSearch),
+  ),
+  RemoveInventory: lazyScreen(() =>
+    import('#/screens/inventory/operations/RemoveInventory').then((file) => file.RemoveInventory),
+  ),
   SSOWebView: lazyScreen(() => import('#/screens/signin/SSOWebView').then((file) => file.SSOWebView)),
   Scanner: TitleScreen,
   SpeechToText: TitleScreen,

@@ -57,7 +57,13 @@ type ProductsParams = {
   isMovingFromUnassigned?: boolean;
   /** All products of one group of that search's results. */
   fromAreaPlaceSearch?: boolean;
+  /** Only this product of the level, and the text that has found it. */
+  productData?: readonly [{ productId: number }];
+  searchedText?: string;
 };
+
+/** The first page of what the text finds on the device. */
+type RemovalParams = { data: readonly ProductRow[]; searchText: string };
 
 type AreaPlaceSearchParams = {
   isTakingInventory: boolean;
@@ -128,16 +134,16 @@ export type StackParams = {
   /** Shows the level that the user has opened. */
   Classifications: { isTakingInventory: boolean };
   Products: ProductsParams;
-  TakeReminder: Open;
+  TakeReminder: undefined;
   MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean };
   /** For the level that is to hold the item; or for a receipt, whose editor finds it in its parameter `offCatalogItem`. */
   AddOffCatalogItem:
     | { classificationDetails: ListedLevel; sequenceNumber: number }
     | { fromScreen: 'Receving'; customSKU: string };
-  CloseInventory: Open;
-  InvnetoryGlobalSearch: Open;
+  CloseInventory: undefined;
+  InvnetoryGlobalSearch: { isTakingInventory: boolean };
   AreaPlaceSearch: AreaPlaceSearchParams;
-  RemoveInventory: Open;
+  RemoveInventory: RemovalParams;
   SSOWebView: { url: string; /** The service has refused the page's token. */ onBack: () => void };
   Scanner: Open;
   SpeechToText: Open;
@@ -174,7 +180,7 @@ export type StackParams = {
   TabValidations: Open;
   TabCreateReceipt: CreateReceiptParams;
   TabQuantityReview: Open;
-  TabRemoveInventory: Open;
+  TabRemoveInventory: RemovalParams;
   viewImages: { data: readonly RejectionImage[]; unitId: Id; type: RejectionImageKind };
   receiptRejection: Open;
   receiptCamera: Open;

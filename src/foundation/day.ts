@@ -1,5 +1,8 @@
 import dayjs, { Dayjs } from 'dayjs';
 import 'dayjs/locale/fr-ca';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+
+dayjs.extend(localizedFormat);
 
 // Calendar days. "2026-03-01" is that day everywhere: parsed as an instant it would be the day before, west of Greenwich.
 
@@ -22,3 +25,6 @@ export function dayOf(text: string | null | undefined): Day | null {
 }
 
 export const today = (now: Date = new Date()): Day => dayjs(now).startOf('day');
+
+/** An instant as the service takes it: "2026-03-05T14:30:00Z". */
+export const utcSeconds = (instant: Day): string => instant.toISOString().replace(/\.\d+Z$/, 'Z');

@@ -20,6 +20,17 @@ export const isCounted = (row: Partial<Counts>): boolean =>
 export const eachShown = (row: Pick<ProductRow, 'catchWeight' | 'splittable'>, login: Login): boolean =>
   Boolean(row.splittable) || !(login?.hideEachOnMasterInventory || row.catchWeight);
 
+export const kindsShown = (row: Pick<ProductRow, 'catchWeight' | 'splittable'>, login: Login) =>
+  eachShown(row, login) ? (['cs', 'ea'] as const) : (['cs'] as const);
+
+/** Its counts are weights. */
+export const isWeighed = (row: Pick<ProductRow, 'catchWeight'>, login: Login): boolean =>
+  Boolean(row.catchWeight && login?.takeCatchWeightInventoryByWeight);
+
+/** Do the quantities leave nothing of the counts? "Not counted" is 0. */
+export const takesAll = (quantities: Counts, counts: Counts): boolean =>
+  Object.values(countColumns).every((column) => (quantities[column] ?? 0) >= (counts[column] ?? 0));
+
 /** What a count is multiplied by for its value: a catch-weight product is priced by weight. */
 export const weightFactor = (row: Weighed, login: Login): number =>
   !row.catchWeight || login?.takeCatchWeightInventoryByWeight ? 1 : Number(row.averageWeight) || 0;
@@ -42,10 +53,10 @@ export const toUpload = (row: ProductRow, login: Login): UpsyncRow => ({
 export const largestCount = Number(createMaxNumber(6));
 
 /** null for an empty text; undefined when it is no count, or too large a one. */
-export function parseCount(text: string): number | null | undefined {
+export function parseCount(text: string, cap = largestCount): number | null | undefined {
   if (text.trim() === '') return null;
   const count = /^\s*(\d+\.?\d*|\.\d+)\s*$/.test(text) ? Number(text) : NaN;
-  return count <= largestCount ? count : undefined;
+  return count <= cap ? count : undefined;
 }
 
 /** What minus and an emptied field give. On some surfaces a product can be taken back to "not counted". */

@@ -35,7 +35,18 @@ export function onChange(listener: () => void): () => void {
   return () => void listeners.delete(listener);
 }
 
-export const announceChange = () => listeners.forEach((listener) => listener());
+let version = 0;
+
+/** Changes whenever rows may have come, gone, or changed their names or order. */
+export const rowsVersion = () => version;
+
+export function announceChange(): void {
+  version += 1;
+  announceCounts();
+}
+
+/** Only counts and totals have changed: what a search has found still holds. */
+export const announceCounts = () => listeners.forEach((listener) => listener());
 
 /** For what screens call: a read that fails gives no rows. */
 export const rowsOrNone = <Row>(db: Db, sql: string, values?: readonly Value[]): Promise<Row[]> =>

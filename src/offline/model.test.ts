@@ -9,19 +9,22 @@ import { store } from '#/store/store';
 import { fiscalWeeks } from '../../service/model/fiscalWeeks';
 import { accountIds, Held, keyOf, Reply } from '../../test/heldService';
 import * as storage from '../../test/memoryStorage';
+import { changeStep, ChangeStep, CountColumn, expectMove, runChange } from '../../test/modelChanges';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow } from '../../test/testSync';
 import * as copy from './replaceInventory';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
 import { CountKind, updateProductSequence } from './products';
+import * as removal from './removal';
 import { checkDatabaseVersion, ProductRow } from './schema';
 import * as context from './sync/context';
-import { recordCount } from './totals';
+import { recordCount, recordRemoval } from './totals';
 import * as unsent from './unsent';
 import * as weeks from './weeks';
 
 // Someone counts while everything goes wrong, in random order. After every step the device shows what was last entered;
-// when all has settled, the service holds it. `npm run soak` makes many thousands of runs of it.
+// when all has settled, the service holds it, less what was removed and shifted by what was moved.
+// `npm run soak` makes many thousands of runs of it.
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
 
@@ -45,6 +48,12 @@ const places = [
   { productId: 3, classificationId: 5 },
   { productId: 4, classificationId: 5 },
 ];
+/** Where a move can bring a product, too. */
+const countedPlaces = [
+  ...places,
+  { productId: 1, classificationId: 6 },
+  { productId: 3, classificationId: 0 },
+];
 const unitIds = [7, 8] as const;
 
 const [, firstWeek, secondWeek] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
@@ -62,6 +71,8 @@ type Plain =
   | 'forget accounts';
 type Step =
   | { do: 'count'; place: number; kind: CountKind; value: number | null; how: 'tablet' | 'search' }
+  | { do: 'remove'; place: number; kind: CountKind; quantity: number }
+  | ChangeStep
   | { do: 'reorder'; place: number; to: number }
   | { do: Plain }
   | { do: 'take' | 'refuse'; request: number }
@@ -91,6 +102,16 @@ const step = fc.oneof(
     weight: 1,
     arbitrary: fc.record({ do: fc.constant('reorder' as const), place: index, to: fc.nat({ max: 9 }) }),
   },
+  {
+    weight: 2,
+    arbitrary: fc.record({
+      do: fc.constant('remove' as const),
+      place: index,
+      kind: fc.constantFrom<CountKind>('cs', 'ea'),
+      quantity: fc.constantFrom(1, 0.5, 4),
+    }),
+  },
+  { weight: 4, arbitrary: changeStep },
   { weight: 3, arbitrary: only('upload') },
   { weight: 3, arbitrary: only('download') },
   { weight: 3, arbitrary: only('sync now', 'finish download') },
@@ -139,10 +160,11 @@ type Entry = {
   unitId: number;
   weekId: number;
   place: string;
-  column: 'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber';
+  column: CountColumn | 'sequenceNumber';
   value: number | null;
 };
-const nameOf = ({ unitId, weekId, place, column }: Entry) => `${unitId}/${weekId}/${place}/${column}`;
+const nameOf = ({ unitId, weekId, place, column }: Omit<Entry, 'value'>) =>
+  `${unitId}/${weekId}/${place}/${column}`;
 
 /** "Not counted" goes up as 0, so it can come back as 0. */
 const agrees = (count: number | null | undefined, { value }: Entry) =>
@@ -164,12 +186,15 @@ function notingWeek(unitId: number) {
 }
 
 async function run(sequence: readonly Timed[]) {
-  const device = await testSync(places, unitIds, firstWeek);
+  const device = await testSync(places, unitIds, firstWeek, [secondWeek]);
   const { service } = device;
   device.sync.startSync();
   await idle();
   const expected = new Map<string, Entry>();
-  const enter = (entry: Entry) => expected.set(nameOf(entry), entry);
+  /** A row that the service has deleted without an answer can stay on the device for a while. */
+  const enter = (entry: Entry) =>
+    service.stored(entry.unitId, entry.weekId).has(entry.place) && expected.set(nameOf(entry), entry);
+  const valueAt = (where: Omit<Entry, 'value'>) => expected.get(nameOf(where))?.value ?? 0;
   const atService = ({ unitId, weekId, place, column }: Entry) =>
     service.stored(unitId, weekId).get(place)?.[column];
   const held = (request: number): Held | undefined => service.held[request % (service.held.length || 1)];
@@ -179,11 +204,51 @@ async function run(sequence: readonly Timed[]) {
   const notSynced: Entry[] = [];
   let unitChanges = 0;
 
+  async function change(what: ChangeStep, unitId: number) {
+    await idle();
+    const rows = await db.all<ProductRow>(
+      'SELECT * FROM product_details WHERE unitId = ? ORDER BY caseInventoryCount DESC, productId',
+      [unitId],
+    );
+    const row = rows[what.row % rows.length];
+    const weekId = await weekIdOfCopy(db, unitId);
+    // The screens refuse the same level, and cover a copy of another week than the chosen one.
+    if (!row || weekId !== weekNow()?.fiscalInventoryId) return;
+    if (what.do === 'move' && what.target === row.classificationId) return;
+
+    const ofUnit = () => [...expected.values()].filter((entry) => entry.unitId === unitId);
+    const entered: Parameters<typeof expectMove>[0] = {
+      weekIds: [firstWeek.fiscalInventoryId, secondWeek.fiscalInventoryId],
+      get: (weekId, place, column) => valueAt({ unitId, weekId, place, column }),
+      set(weekId, place, column, value) {
+        const entry = { unitId, weekId, place, column, value: value || null };
+        expected.set(nameOf(entry), entry);
+      },
+      forget: (place) => ofUnit().forEach((entry) => entry.place === place && expected.delete(nameOf(entry))),
+    };
+    let times = 0;
+    const missed: Entry[] = [];
+    await runChange(device, what, row, weekId, () => {
+      times++;
+      if (what.do === 'move') return expectMove(entered, what, row, weekId);
+      if (what.do === 'delete') return entered.forget(keyOf(row));
+      missed.push(...ofUnit().filter((entry) => !agrees(atService(entry), entry)));
+      for (const { weekId, place, column } of ofUnit())
+        if (weekId === firstWeek.fiscalInventoryId && column !== 'sequenceNumber')
+          entered.set(weekId, place, column, 0);
+    });
+    if (missed[0]) throw new Error(`Closed without ${nameOf(missed[0])}`);
+    // A move that leaves its source as it was can't be told from one that never arrived.
+    const counts = [row.caseInventoryCount && what.cases, row.eachInventoryCount && what.eaches];
+    if (times > 1 && (what.do !== 'move' || counts.some(Boolean)))
+      throw new Error(`The ${what.do} was made twice`);
+  }
+
   async function take(what: Step): Promise<void> {
     const unitId = unitNow();
     switch (what.do) {
       case 'count': {
-        const place = places[what.place % places.length]!;
+        const place = countedPlaces[what.place % countedPlaces.length]!;
         const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
         const write = notingWeek(unitId);
         void recordCount({ ...place, unitId }, what.kind, what.value, what.how, write.handle).then(
@@ -193,8 +258,22 @@ async function run(sequence: readonly Timed[]) {
         );
         return;
       }
+      case 'remove': {
+        const place = countedPlaces[what.place % countedPlaces.length]!;
+        const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
+        const write = notingWeek(unitId);
+        void recordRemoval([{ ...what, row: { ...place, unitId } }], write.handle).then((isStored) => {
+          const where = { unitId, weekId: write.weekId, place: keyOf(place), column } as const;
+          if (isStored) enter({ ...where, value: Math.max(0, valueAt(where) - what.quantity) || null });
+        });
+        return;
+      }
+      case 'move':
+      case 'delete':
+      case 'close':
+        return change(what, unitId);
       case 'reorder': {
-        const place = places[what.place % places.length]!;
+        const place = countedPlaces[what.place % countedPlaces.length]!;
         const { productId, classificationId } = place;
         void marks.editMark().then((mark) =>
           db.transaction(async (within) => {
@@ -288,8 +367,12 @@ async function run(sequence: readonly Timed[]) {
     for (const unitId of unitIds) {
       const rows = await db.all<ProductRow>('SELECT * FROM product_details WHERE unitId = ?', [unitId]);
       const week = await weeks.weekOfCopy(db, unitId);
-      // Every choice of accounts holds the first four places.
-      if (week && rows.length < 4) throw new Error(`${after}: the copy has only ${rows.length} rows`);
+      // Every choice of accounts holds all but product 4. A closing leaves nothing until the next download.
+      const lacking = [...service.stored(unitId, firstWeek.fiscalInventoryId).values()].find(
+        (place) => place.productId !== 4 && !rows.some((row) => keyOf(row) === keyOf(place)),
+      );
+      if (week && lacking && (rows.length || !service.closings(unitId)))
+        throw new Error(`${after}: the copy lacks ${keyOf(lacking)}`);
       for (const counts of [{ week, rows }, ...(await weeks.unsentByWeek(db, unitId, null))])
         for (const row of counts.rows)
           onDevice.set(`${unitId}/${counts.week?.fiscalInventoryId}/${keyOf(row)}`, row);
@@ -358,6 +441,7 @@ test(`no count is lost in ${runs} random runs`, async () => {
 
 const { saveUpdatedProducts } = unsent;
 const { replaceInventory } = copy;
+const { moveProducts } = removal;
 const { settleLeft } = weeks;
 const { createContext } = context;
 const withContext = (change: (sound: context.Context) => Partial<context.Context>) =>
@@ -384,6 +468,14 @@ const faults = {
       .mockImplementation((to, unitId, counts) => settleLeft(to, unitId, counts, counts.rows)),
   'an answer taken for a confirmation': () =>
     withContext(({ answerTo }) => ({ answerTo: (...row) => answerTo(...row) && 'confirmed' })),
+  'a move that takes the whole source row': () =>
+    jest.spyOn(removal, 'moveProducts').mockImplementation((unitId, rows, ...rest) =>
+      moveProducts(
+        unitId,
+        rows.map(({ fiscalInventoryId: _week, ...row }) => row),
+        ...rest,
+      ),
+    ),
   'a download without accounts': () =>
     withContext(() => ({
       loadAccounts: async () => store.dispatch({ type: 'GET_ACCOUNTS_SUCCESS', payload: [] }),

@@ -18,7 +18,6 @@ import {
   searchAllProducts,
   searchProdsInsideLoc,
   updateProductCaseCount,
-  updateProductQuan,
   writeProductsToDbAsGroup,
 } from './products';
 import { checkDatabaseVersion, ProductRow } from './schema';
@@ -156,8 +155,6 @@ test('the first count made offline leaves its time', async () => {
   await count();
   expect(await getItem(key)).toBeNull();
   store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload: false });
-  await updateProductQuan(db, 1, 1, 1, null, 5, 7);
-  expect(await getItem(key)).toBeNull();
   await count();
   const first = await getItem(key);
   expect(first).toMatch(/^"\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d"$/);

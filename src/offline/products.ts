@@ -60,7 +60,7 @@ const inLevel = (classificationId: Id): Condition => ({
 });
 
 /** The location itself, and every one below it. Whole ids are compared: 12 is no part of 112. */
-const inOrBelow = (classificationId: Id): Condition => ({
+export const inOrBelow = (classificationId: Id): Condition => ({
   sql: `instr('/' || classificationIdHierarchy || '/', ?) > 0`,
   values: [`/${classificationId}/`],
 });
@@ -149,13 +149,20 @@ type Shown = {
   rows: number;
   /** Products that show although they are counted by now. */
   kept?: readonly number[];
+  /** No other product of the level. */
+  productId?: number;
 };
 
 /** The first rows of a level, in its order. */
-export const fetchLevelRows = (db: Db, classificationId: Id, { state, text, rows, kept = [] }: Shown) =>
+export const fetchLevelRows = (
+  db: Db,
+  classificationId: Id,
+  { state, text, rows, kept = [], productId }: Shown,
+) =>
   selectRows(db, {
     where: [
       inLevel(classificationId),
+      ...(productId === undefined ? [] : [{ sql: 'productId = ?', values: [productId] }]),
       ...(state === 'all' ? [] : [state === 'counted' ? counted : left(kept)]),
     ],
     text: text.toLowerCase(),
@@ -198,8 +205,8 @@ async function searchRows(db: Db, text: string, where?: Condition[]) {
 }
 
 /** The whole unit, a page at a time. A dictated number arrives as a number. */
-export const searchAllProducts = (db: Db, from: number, text: string | number = '') =>
-  selectRows(db, { text: String(text).toLowerCase(), from });
+export const searchAllProducts = (db: Db, from: number, text: string | number = '', size = pageSize) =>
+  selectRows(db, { text: String(text).toLowerCase(), from, size });
 
 /** Tells that a product was found by the only barcode of one of its lists. */
 export function checkForEnhancedBarcode(
@@ -262,7 +269,7 @@ export const writeProductsToDbAsGroup = (
 
 // Edits
 
-const thisRow = 'WHERE productId = ? AND classificationId = ? AND unitId = ?';
+export const thisRow = 'WHERE productId = ? AND classificationId = ? AND unitId = ?';
 /** A negative count means "not counted". */
 const stored = (count: number | null) => (count !== null && count < 0 ? null : count);
 
@@ -300,21 +307,6 @@ async function noteOfflineCount() {
   if (!(await getJson('storedUtcTimeForOfflineInv')))
     void storeItem('storedUtcTimeForOfflineInv', JSON.stringify(time));
 }
-
-export const updateProductQuan = (
-  db: Db,
-  productId: Id,
-  caseCount: number | null,
-  eachCount: number | null,
-  mark: Id | null,
-  classificationId: Id,
-  unitId: Id,
-) =>
-  runOrLeave(
-    db,
-    `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?, unixTimeStamp = ? ${thisRow}`,
-    [stored(caseCount), stored(eachCount), markFrom(mark), productId, classificationId, unitId],
-  );
 
 export const updateProductSequence = (
   db: Db,

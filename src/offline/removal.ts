@@ -1,13 +1,17 @@
 import type { Id } from '#/api/endpoint';
 import type { MoveProductRow, ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
+import { addExactly } from '#/foundation/quantity';
 
+import { countColumns, Counts, takesAll } from './counts';
 import { currentLogin } from './currentUnit';
 import { announceChange, Db, openDb } from './db';
+import { readPlaces } from './hits';
 import { fetchAllLocationData, pathTo } from './locations';
 import { putBack } from './products';
 import type { ProductRow } from './schema';
 import { sumLevels, upToTheTop } from './totals';
+import { placeKey } from './unsent';
 
 // What the service has deleted or moved leaves the device at once, and takes its unsent counts along: the user has dealt
 // with them. The levels above agree without waiting for a download.
@@ -43,30 +47,76 @@ export const removeProducts = (
   db = openDb(),
 ): Promise<void> => remove(db, (within) => takeOut(within, unitId, places));
 
+/** After a closing: its counts are history, and the next inventory comes with a download. */
+export const removeInventory = (unitId: number, db = openDb()): Promise<void> =>
+  remove(db, async (within) => {
+    await within.run('DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [unitId]);
+    await within.run('DELETE FROM location_details WHERE unitId = ?', [unitId]);
+  });
+
+type MovedRow = Omit<MoveProductRow, 'unixTimestamp'>;
+
+/** The rows that a move takes from, and those that it adds to. */
+export const rowsOfMove = (db: Db, unitId: number, rows: readonly ProductPlace[], target: number) =>
+  readPlaces(
+    db,
+    [...rows, ...rows.map(({ productId }) => ({ productId, classificationId: target }))],
+    unitId,
+  );
+
 /**
- * Products into another level. One that is there already adds the counts, as at the service: left as it was, an unsent row
- * would outlast the download and write its old count over the sum. The others get a row there, in case the download fails.
+ * Products into another level, by the service's rule. The source keeps the rest; it goes when nothing is left, when the
+ * target is Unassigned, and when the row names no week, as in assigning. A row that is in the target already adds the
+ * counts: left as it was, its next upload would write the old count over the sum. The others get a row there, in case the
+ * download fails.
+ *
+ * `before` is `rowsOfMove` from before the request: a download may have brought the move already.
  */
 export const moveProducts = (
   unitId: number,
-  rows: readonly Omit<MoveProductRow, 'unixTimestamp'>[],
+  rows: readonly MovedRow[],
   target: number,
+  before?: readonly ProductRow[],
   db = openDb(),
 ): Promise<void> =>
   remove(db, async (within) => {
     const moved = rows.filter(({ classificationId }) => classificationId !== target);
+    const known = before ?? (await rowsOfMove(within, unitId, moved, target));
+    const at = (place: ProductPlace) => known.find((row) => placeKey(row) === placeKey(place));
     await addMissingRows(within, unitId, moved, target);
-    for (const row of moved)
-      for (const column of ['caseInventoryCount', 'eachInventoryCount'] as const)
-        if (row[column] !== null)
-          await within.run(
-            `UPDATE product_details SET ${column} = round(coalesce(${column}, 0) + ?, 6)
-             WHERE productId = ? AND classificationId = ? AND unitId = ?`,
-            [row[column], row.productId, target, unitId],
-          );
-    await takeOut(within, unitId, moved);
-    await sumLevels(within, unitId, [target]);
+    const gone: ProductPlace[] = [];
+    for (const row of moved) {
+      const place = { productId: row.productId, classificationId: target };
+      const [source, there] = [at(row), at(place) ?? { ...place, unitId, ...uncounted }];
+      await addCounts(within, there, (target === UNASSIGNED && source) || row, 1);
+      if (!source || target === UNASSIGNED || !('fiscalInventoryId' in row) || takesAll(row, source))
+        gone.push(row);
+      else await addCounts(within, source, row, -1);
+    }
+    await takeOut(within, unitId, gone);
+    await sumLevels(within, unitId, [target, ...moved.map(({ classificationId }) => classificationId)]);
   });
+
+const uncounted: Counts = { caseInventoryCount: null, eachInventoryCount: null };
+
+/** Never below 0; what is not counted has nothing to lose. */
+async function addCounts(
+  db: Db,
+  row: ProductPlace & Counts & { unitId: number },
+  quantities: Counts,
+  sign: 1 | -1,
+) {
+  const sums = Object.values(countColumns).map((column) => {
+    const [count, quantity] = [row[column], quantities[column]];
+    if (quantity === null || (count === null && sign < 0)) return count;
+    return Math.max(0, addExactly(count ?? 0, sign * quantity));
+  });
+  await db.run(
+    `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?
+     WHERE productId = ? AND classificationId = ? AND unitId = ?`,
+    [...sums, row.productId, row.classificationId, row.unitId],
+  );
+}
 
 /** Not counted, and at the end of the level. */
 async function addMissingRows(db: Db, unitId: number, places: readonly ProductPlace[], target: number) {

@@ -5,11 +5,11 @@ import { roundTo } from '#/foundation/money';
 import { queue } from '#/foundation/queue';
 import type { LocationRow } from '#/store/inventory';
 
-import { eachShown, isCounted, rowValue } from './counts';
+import { countColumns, eachShown, isCounted, rowValue } from './counts';
 import { currentLogin, Login } from './currentUnit';
-import { announceChange, Db, openDb } from './db';
+import { announceCounts, Db, openDb } from './db';
 import { editMark } from './syncStamps';
-import { CounterRow, counterColumns, CountKind, updateProductCaseCount } from './products';
+import { CounterRow, counterColumns, CountKind, thisRow, updateProductCaseCount } from './products';
 import type { ProductRow } from './schema';
 
 // Counting, and the totals that follow from it: how many products of a level (location, area or place) and of everything
@@ -63,7 +63,7 @@ export const recordCount = (
     const write = (to: Db) =>
       updateProductCaseCount(to, row.productId, value, kind, mark, row.classificationId, row.unitId);
     const summed = rollUps[rollUp];
-    if (!summed) return countWithDifference(db, row, write);
+    if (!summed) return storeCounts(db, (within) => withDifference(within, row, () => write(within)));
     const isStored = await write(db);
     if (isStored) sumLater(row.unitId, row.classificationId, summed.rule, summed.delay);
     return isStored;
@@ -72,29 +72,49 @@ export const recordCount = (
 /** Ends when every count taken so far is stored, or known not to be. */
 export const countsWritten = (): Promise<void> => counting(async () => undefined);
 
-async function countWithDifference(
-  db: Db,
-  row: RowKey,
-  write: (db: Db) => Promise<boolean>,
-): Promise<boolean> {
-  const read = async (from: Db) =>
-    (
-      await from.all<CounterRow>(
-        `SELECT ${counterColumns.join(', ')} FROM product_details
-         WHERE productId = ? AND classificationId = ? AND unitId = ?`,
-        [row.productId, row.classificationId, row.unitId],
-      )
-    )[0];
-  const isStored = await db
-    .transaction(async (within) => {
-      const before = await read(within);
-      if (!before || !(await write(within))) return false;
-      await adjustTotals(row.unitId, row.classificationId, difference(before, await read(within)), within);
-      return true;
-    })
-    .catch(() => false);
-  announceChange();
+type RemovalLine = { row: RowKey; kind: CountKind; quantity: number };
+
+/**
+ * Lowers the counts that the database holds, never below 0: all lines or none. A negative quantity takes an earlier
+ * removal back. Answers whether it is stored.
+ */
+export const recordRemoval = (lines: readonly RemovalLine[], db = openDb()): Promise<boolean> =>
+  counting(async () => {
+    const mark = await editMark();
+    const lower = ({ row, kind, quantity }: RemovalLine, within: Db) => {
+      const column = countColumns[kind];
+      return within.run(
+        `UPDATE product_details SET ${column} = round(max(0, ${column} - ?), 6), unixTimeStamp = ? ${thisRow}`,
+        [quantity, mark, row.productId, row.classificationId, row.unitId],
+      );
+    };
+    return storeCounts(db, async (within) => {
+      for (const line of lines)
+        if (line.quantity !== 0) await withDifference(within, line.row, () => lower(line, within));
+    });
+  });
+
+/** One transaction. Answers whether it is stored. */
+async function storeCounts(db: Db, work: (within: Db) => Promise<void>): Promise<boolean> {
+  const isStored = await db.transaction(work).then(
+    () => true,
+    () => false,
+  );
+  announceCounts();
   return isStored;
+}
+
+/** For a transaction: moves the totals by what the write changes. Rejects when the row is not there, or not written. */
+async function withDifference(db: Db, row: RowKey, write: () => Promise<boolean | number>): Promise<void> {
+  const read = () =>
+    db.all<CounterRow>(`SELECT ${counterColumns.join(', ')} FROM product_details ${thisRow}`, [
+      row.productId,
+      row.classificationId,
+      row.unitId,
+    ]);
+  const [before] = await read();
+  if (!before || !(await write())) throw new Error('The count was not written');
+  await adjustTotals(row.unitId, row.classificationId, difference(before, (await read())[0]), db);
 }
 
 type TotalsChange = Pick<Totals, 'productProgressCurrent' | 'itemsCost'>;
@@ -144,7 +164,7 @@ export async function recomputeTotals(
   db = openDb(),
 ): Promise<void> {
   await db.transaction((within) => sumLevels(within, unitId, [Number(levelId)], rule)).catch(recordError);
-  announceChange();
+  announceCounts();
 }
 
 /** For a transaction: the levels that hold counts of which the service knows nothing. */

@@ -5,7 +5,7 @@ import type { OrderHistoryRow } from '#/api/orders';
 import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { getJson, storeItem } from '#/foundation/storage';
+import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
 import { downloadInventory, setAccountsLoader } from '#/offline/sync/sync';
@@ -201,6 +201,14 @@ export async function loadSummary(
   }
   keepSummary(answer.data);
   return answer.data;
+}
+
+/** For the inventory's own screens: a summary without a schedule ends the stored reminder, too. */
+export async function loadInventorySummary(unitId: number): Promise<InventorySummary | null> {
+  const summary = await loadSummary(unitId);
+  if (summary && !summary.schedule)
+    for (const key of ['reminderDate', 'reminderSetOn', 'repeatDay'] as const) void clearItem(key);
+  return summary;
 }
 
 /** The last one that the device has seen, until the service tells its own. */

@@ -14,13 +14,23 @@ type DatePickerProps = {
   value: Day;
   min?: Day;
   max?: Day;
+  hasCancel?: boolean;
   onDone: (value: Day) => void;
   /** Nothing has been chosen. */
   onClose: () => void;
 };
 
 /** Done takes what is shown, also when nothing was touched. */
-export function DatePicker({ name, mode = 'date', value, min, max, onDone, onClose }: DatePickerProps) {
+export function DatePicker({
+  name,
+  mode = 'date',
+  value,
+  min,
+  max,
+  hasCancel,
+  onDone,
+  onClose,
+}: DatePickerProps) {
   const [shown, setShown] = useState(() => within(value, min, max));
   const [isIncomplete, setIncomplete] = useState(false);
   const input = { name, mode, value: shown, min, max };
@@ -29,7 +39,13 @@ export function DatePicker({ name, mode = 'date', value, min, max, onDone, onClo
   if (os === 'android')
     return <DateInput {...input} onChange={(day) => day && onDone(day)} onDismiss={onClose} />;
   return (
-    <PickerPanel name={name} isDoneOff={isIncomplete} onDone={() => onDone(shown)} onClose={onClose}>
+    <PickerPanel
+      name={name}
+      hasCancel={hasCancel}
+      isDoneOff={isIncomplete}
+      onDone={() => onDone(shown)}
+      onClose={onClose}
+    >
       <DateInput
         {...input}
         onChange={(day) => {

@@ -15,7 +15,7 @@ import { announceChange } from '../db';
 import { InventoryCopy, replaceInventory } from '../replaceInventory';
 import { newStamp } from '../syncStamps';
 import { placeKey, SentRow } from '../unsent';
-import { forgetOtherCopies, isSameWeek, unsentByWeek } from '../weeks';
+import { forgetOtherCopies, settleLeft, unsentByWeek, WeekCounts } from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Notices } from './notices';
 
@@ -109,6 +109,7 @@ export function createDownloads(context: Context, notices: Notices) {
         );
         announceChange();
         if (!isCurrent(mine)) continue;
+        if (gone.size) await dropFromOtherWeeks(mine.unitId, gone);
         await storage.storeItem(stampKey, newStamp(now()));
         isComplete = true;
       } while (mine.again && isWanted(mine));
@@ -164,11 +165,7 @@ export function createDownloads(context: Context, notices: Notices) {
     week: FiscalWeek | null,
     products: readonly InventoryProduct[],
   ): Promise<Set<string>> {
-    const gone = new Set(
-      (await unsentByWeek(db, mine.unitId, week))
-        .filter((counts) => isSameWeek(counts.week, week))
-        .flatMap(({ rows }) => rows.filter((row) => answerTo(row, week) !== null).map(placeKey)),
-    );
+    const gone = new Set((await unsentByWeek(db, mine.unitId, week)).flatMap(answeredRows).map(placeKey));
     if (gone.size) products.forEach((product) => gone.delete(placeKey(product)));
     const chosen = accountIdsOf(store.getState(), true);
     const selectedAccountIds = asList(accounts()).map(({ accountId }) => accountId);
@@ -189,6 +186,17 @@ export function createDownloads(context: Context, notices: Notices) {
     ofAllAccounts.forEach((product) => gone.delete(placeKey(product)));
     return gone;
   }
+
+  const answeredRows = ({ week, rows }: WeekCounts) => rows.filter((row) => answerTo(row, week) !== null);
+
+  /** A product leaves all open weeks at once. A count kept for one of them would stay unsent, and stop every closing. */
+  const dropFromOtherWeeks = (unitId: number, gone: ReadonlySet<string>) =>
+    db.transaction(async (within) => {
+      for (const counts of await unsentByWeek(within, unitId, null)) {
+        const rows = answeredRows(counts).filter((row) => gone.has(placeKey(row)));
+        if (rows.length) await settleLeft(within, unitId, counts, rows);
+      }
+    });
 
   /** When accounts or week have changed, it begins again. */
   function isCurrent(mine: Download): boolean {

@@ -7,6 +7,7 @@ import { translate } from '#/texts';
 
 import { announceChange, openDb } from '../db';
 import { sumUnsentLevels } from '../totals';
+import { createChanges } from './changes';
 import { createContext, Needs, seconds } from './context';
 import { createDownloads } from './downloads';
 import { createNotices } from './notices';
@@ -127,6 +128,7 @@ export function createSync(needs: Needs) {
   }
 
   return {
+    ...createChanges(context, downloads, { ...uploads, confirmCounts }),
     asOneExchange: notices.asOneExchange,
     flushCounts,
     confirmCounts,
@@ -154,6 +156,7 @@ export function setAccountsLoader(load: () => Promise<void>): void {
 }
 
 export const {
+  makeChange,
   asOneExchange,
   flushCounts,
   confirmCounts,

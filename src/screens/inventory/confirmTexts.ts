@@ -5,7 +5,7 @@ import { TextKey, translate } from '#/texts';
 
 import type { LevelKind } from './levels/useLevelPath';
 
-// Two questions that are joined from several texts and names. With a fiscal week they warn of all open weeks.
+// Questions that are joined from several texts and names. With a fiscal week they warn of all open weeks.
 
 type Name = string | null | undefined;
 
@@ -54,6 +54,14 @@ export function removeItemsText(rows: readonly Item[], level: Name, fiscal: bool
     boldText: named(level),
   };
 }
+
+/** Before a move that takes a product out of its level in every open week. */
+export const moveText = (source: Name): Question => ({
+  label: translate('MoveItemConfirmation'),
+  message: translate('moveItemMessage'),
+  mainBoldText: named(source),
+  middleText: `. ${warning(translate('thisWillAffectAllOpenFiscalWeek'))}`,
+});
 
 const named = (name: Name) => name || translate('Unassigned');
 

@@ -23,6 +23,7 @@ import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
 import { ClassificationCard } from '../levels/ClassificationCard';
+import { ClosingControls } from './ClosingControls';
 import { FiscalDateView, weekLabel } from './FiscalDateView';
 import { HomeHeader } from './HomeHeader';
 import { InventoryBanners } from '../InventoryBanners';
@@ -77,7 +78,15 @@ export function InventoryHome() {
                   onSwitch={() => setIsRemoving(!isRemoving)}
                   hasLocations={locations.length > 0}
                   summary={summary}
-                />
+                >
+                  {!isRemoving && (
+                    <ClosingControls
+                      hasLocations={locations.length > 0}
+                      onCloseInventory={() => navigation.navigate('CloseInventory')}
+                      onSetUpReminder={() => navigation.navigate('TakeReminder')}
+                    />
+                  )}
+                </ModeBox>
               )}
               {isShown && (
                 <Text role="heading" style={styles.heading}>

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
+import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { InventorySummary } from '#/api/inventory';
@@ -14,10 +15,12 @@ type ModeBoxProps = {
   onSwitch: () => void;
   hasLocations: boolean;
   summary: InventorySummary | null;
+  /** Below the last closing. */
+  children?: ReactNode;
 };
 
 /** Whether inventory is taken or removed, and when it was last closed. A press on either option switches. */
-export function ModeBox({ isRemoving, onSwitch, hasLocations, summary }: ModeBoxProps) {
+export function ModeBox({ isRemoving, onSwitch, hasLocations, summary, children }: ModeBoxProps) {
   const note = hasLocations ? lastClosed(summary) : translate('InventoryMustAddProductsMessage');
   const options = [
     { value: false, label: translate('takeInventory') },
@@ -27,6 +30,7 @@ export function ModeBox({ isRemoving, onSwitch, hasLocations, summary }: ModeBox
     <View style={styles.box}>
       <RadioGroup options={options} selected={isRemoving} onSelect={onSwitch} color="#22B069" />
       {note !== null && <Text style={styles.note}>{note}</Text>}
+      {children}
     </View>
   );
 }

@@ -7,7 +7,7 @@ import { openDb } from '#/offline/db';
 import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
-import { loadSummary, restoreSummary } from '#/session/home';
+import { loadInventorySummary, restoreSummary } from '#/session/home';
 import { isCurrentUnit } from '#/session/unit';
 import { setIsAccountChanged } from '#/store/dashboardActions';
 import {
@@ -92,7 +92,7 @@ export function createInventorySession(habits: Habits) {
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
     log('Summary API called');
-    const summary = await withTimeout(loadSummary(unitId), longestAnswer);
+    const summary = await withTimeout(loadInventorySummary(unitId), longestAnswer);
     if (summary) log('Inventory summary fetch API success & locations/products fetch API called');
     else if (state().manualSyncInProgress) log('Manual sync inventory summary fetch error');
     else log('Inventory summary fetch API error');

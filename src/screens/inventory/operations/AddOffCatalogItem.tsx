@@ -9,6 +9,7 @@ import { addProductItemOffCatalog } from '#/store/inventoryActions';
 
 import { changeInventory } from '../changeInventory';
 import { InventoryBanners } from '../InventoryBanners';
+import { useGoBack } from '../useGoBack';
 
 type AddOffCatalogItemProps = {
   /** The level that is to hold the item. */
@@ -24,12 +25,14 @@ export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOf
       request: (unitId) => addProductItemOffCatalog(unitId, { ...body, classificationId }),
       apply: async () => undefined, // only the service can make its row
       download: 'awaited',
-      texts: { done: 'OffCatalogItemHasBeenAdded', refused: 'unableToAddItem' },
+      texts: { renewed: 'OffCatalogItemHasBeenAdded', refused: 'unableToAddItem' },
       offline: isTablet ? 'banner' : 'toast',
       lines: {
         sent: 'Add Off catalog Item API called',
         done: ['Add offcatalog item API success', 'Locations fetch called after add offcatalog item success'],
         refused: 'Add Offcatalog API error',
+        renewed: 'Products API success after add off-catalog item & fetch locations success',
+        notRenewed: 'Products API error after add off-catalog item & fetch locations success',
       },
     });
     if (result === 'done') onPressCross();
@@ -41,7 +44,7 @@ export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOf
 export function AddOffCatalogItemScreen() {
   const { params } = useRoute<RouteProp<StackParams, 'AddOffCatalogItem'>>();
   const navigation = useNavigation();
-  const close = () => void (navigation.isFocused() && navigation.goBack());
+  const close = useGoBack();
 
   function handBack(offCatalogItem: OffCatalogItemBody) {
     if (!navigation.isFocused()) return; // a second press

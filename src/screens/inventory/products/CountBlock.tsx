@@ -1,16 +1,49 @@
+import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { Position } from '#/components/fields/inputFocusRegistry';
 import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CountEdit } from '#/offline/counts';
+import type { CountKind } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
+
+/** Where a row has what belongs to its cases, and to its eaches. */
+export const countUnits = {
+  cs: {
+    column: 0,
+    unit: 'unitOfMeasure',
+    price: 'casePrice',
+    isMissing: 'casePriceUnavailable',
+    lastClosed: 'lastClosedCaseInvCount',
+  },
+  ea: {
+    column: 1,
+    unit: 'splitUnitOfMeasure',
+    price: 'eachPrice',
+    isMissing: 'eachPriceUnavailable',
+    lastClosed: 'lastClosedEachInvCount',
+  },
+} as const;
+
+export const countName = (row: ProductRow, kind: CountKind) =>
+  [row.productDescription, row[countUnits[kind].unit]].filter(Boolean).join(', ');
 
 type CountBlockProps = {
   /** Product and unit, such as "Milk, CS". */
   name: string;
   value: number | null;
-  /** The largest count. */
-  cap: number;
+  /** The largest count: a larger one is refused. */
+  cap?: number;
+  /** A larger typed number becomes this one. */
+  maxValue?: number;
+  /** An emptied field shows "0". */
+  showZeroAsMin?: boolean;
+  addDisabled?: boolean;
+  /** False leaves the buttons. */
+  isEditable?: boolean;
+  /** Neither buttons nor typing. */
+  isLocked?: boolean;
   /** Minus goes no further down; otherwise it ends with an empty field. */
   lowest?: 0;
   placeholder?: string;
@@ -24,7 +57,7 @@ type CountBlockProps = {
   /** What the count is worth. */
   worth?: string;
   /** Beside the field in the place of a price, such as what can be moved. */
-  beside?: string;
+  beside?: ReactNode;
 };
 
 /** Counts a product in one of its units. */
@@ -38,11 +71,16 @@ export function CountBlock({ onEdit, price, worth, beside, lowest, ...props }: C
           {worth !== undefined && <Text style={[styles.text, styles.worth]}>{worth}</Text>}
         </View>
       }
+      locked={props.isLocked}
       counter={{
         isInventory: true,
         name: props.name,
         value: props.value,
         cap: props.cap,
+        maxValue: props.maxValue,
+        showZeroAsMin: props.showZeroAsMin,
+        addDisabled: props.addDisabled,
+        isEditable: props.isEditable,
         minusDisabledOnZero: lowest === 0,
         placeholder: props.placeholder,
         position: props.position,

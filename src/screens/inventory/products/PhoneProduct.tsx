@@ -5,7 +5,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton } from '#/components/controls/IconButton';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { eachShown, largestCount, weightFactor } from '#/offline/counts';
+import { countColumns, eachShown, isWeighed, largestCount, weightFactor } from '#/offline/counts';
 import { currentLogin, Login } from '#/offline/currentUnit';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
@@ -15,21 +15,23 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { CountBlock } from './CountBlock';
+import { CountBlock, countName, countUnits } from './CountBlock';
+import { ProductCard } from './ProductCard';
 import { lastClosed, ProductInfo } from './ProductInfo';
 import type { ProductRows } from './useProductRows';
 
-type PhoneProductProps = Pick<ProductRows, 'edit' | 'enter' | 'leave'> & {
-  row: ProductRow;
-  index: number;
-  isTakingInventory: boolean;
-  /** A count can be taken back to "not counted". */
-  canEmpty: boolean;
-  onMore?: (row: ProductRow) => void;
-  /** Chooses the product, or no longer. */
-  onToggle?: (row: ProductRow) => void;
-  isChosen?: boolean;
-};
+type PhoneProductProps = Pick<ProductRows, 'edit'> &
+  Partial<Pick<ProductRows, 'enter' | 'leave'>> & {
+    row: ProductRow;
+    index: number;
+    isTakingInventory: boolean;
+    /** A count can be taken back to "not counted". */
+    canEmpty: boolean;
+    onMore?: (row: ProductRow) => void;
+    /** Chooses the product, or no longer. */
+    onToggle?: (row: ProductRow) => void;
+    isChosen?: boolean;
+  };
 
 /** A product as phones list and count it. Only its own count, or another place in the list, draws it anew. */
 export const PhoneProduct = memo(function PhoneProduct({
@@ -43,7 +45,7 @@ export const PhoneProduct = memo(function PhoneProduct({
   const quantity = `${translate(isTakingInventory ? 'prevQty' : 'Qty')}: ${lastClosed(row, login)}`;
   const info = <ProductInfo row={row} notes={[quantity]} />;
   return (
-    <View style={[styles.card, isChosen && styles.chosen]}>
+    <ProductCard isChosen={isChosen}>
       {onToggle ? (
         <Pressable
           role="checkbox"
@@ -78,26 +80,9 @@ export const PhoneProduct = memo(function PhoneProduct({
           )}
         </View>
       )}
-    </View>
+    </ProductCard>
   );
 });
-
-const units = {
-  cs: {
-    column: 0,
-    count: 'caseInventoryCount',
-    unit: 'unitOfMeasure',
-    price: 'casePrice',
-    isMissing: 'casePriceUnavailable',
-  },
-  ea: {
-    column: 1,
-    count: 'eachInventoryCount',
-    unit: 'splitUnitOfMeasure',
-    price: 'eachPrice',
-    isMissing: 'eachPriceUnavailable',
-  },
-} as const;
 
 type CountProps = Pick<PhoneProductProps, 'row' | 'index' | 'canEmpty' | 'edit' | 'enter' | 'leave'> & {
   kind: CountKind;
@@ -105,24 +90,24 @@ type CountProps = Pick<PhoneProductProps, 'row' | 'index' | 'canEmpty' | 'edit' 
 };
 
 function Count({ row, index, canEmpty, kind, login, edit, enter, leave }: CountProps) {
-  const { column, count, unit, price, isMissing } = units[kind];
-  const isWeighed = Boolean(row.catchWeight && login?.takeCatchWeightInventoryByWeight);
-  const [value, each] = [row[count], row[price] ?? 0];
+  const { column, unit, price, isMissing } = countUnits[kind];
+  const isByWeight = isWeighed(row, login);
+  const [value, each] = [row[countColumns[kind]], row[price] ?? 0];
   return (
     <CountBlock
-      name={[row.productDescription, row[unit]].filter(Boolean).join(', ')}
+      name={countName(row, kind)}
       value={value}
       cap={largestCount}
       lowest={canEmpty ? undefined : 0}
-      placeholder={isWeighed ? translate('lbs') : undefined}
+      placeholder={isByWeight ? translate('lbs') : undefined}
       position={[index, column]}
       onEdit={(change) => edit(row, kind, change)}
-      onEnter={() => enter(row)}
+      onEnter={() => enter?.(row)}
       onLeave={leave}
       price={{
         text: row[isMissing] ? null : currencyFormat(each, true),
         unit: row[unit],
-        missing: isWeighed ? `${translate('NA')} /${translate('weight')}` : translate('NA'),
+        missing: isByWeight ? `${translate('NA')} /${translate('weight')}` : translate('NA'),
       }}
       beside={row[isMissing] ? (row[unit] ?? undefined) : undefined} // two missing prices look alike
       worth={currencyFormat(each * (value ?? 0) * weightFactor(row, login), true)}
@@ -131,16 +116,6 @@ function Count({ row, index, canEmpty, kind, login, edit, enter, leave }: CountP
 }
 
 const styles = StyleSheet.create({
-  card: {
-    marginHorizontal: 16,
-    marginBottom: 8,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: '#DFE2E2',
-    borderRadius: 8,
-    backgroundColor: colors.white,
-  },
-  chosen: { backgroundColor: colors.shallowGreen, borderColor: colors.appleGreen },
   pressed: { opacity: 0.6 },
   check: { position: 'absolute', right: 0, bottom: 8, width: normalize(24), height: normalize(24) },
   more: { position: 'absolute', top: 0, right: 0 },

@@ -1,9 +1,9 @@
 import { ReactElement, ReactNode, useState } from 'react';
-import { Animated, StyleSheet, Text, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { EmptyText } from '#/components/controls/ListNotice';
 import { FieldList } from '#/components/fields/FieldList';
-import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
 import { translate } from '#/texts';
 
@@ -52,9 +52,7 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
         )}
         ListHeaderComponent={<View style={styles.header}>{props.header}</View>}
         ListFooterComponent={props.footer}
-        ListEmptyComponent={
-          hasEmptyText ? <Text style={styles.empty}>{translate('noProductsAvailable')}</Text> : null
-        }
+        ListEmptyComponent={hasEmptyText ? NoProducts : null}
         onScroll={({ nativeEvent }) => offset.setValue(nativeEvent.contentOffset.y)}
         scrollEventThrottle={50}
         onEndReached={() => props.pagesByScrolling && products.hasMore && products.more()}
@@ -64,15 +62,10 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
   );
 }
 
+export const NoProducts = () => <EmptyText>{translate('noProductsAvailable')}</EmptyText>;
+
 const styles = StyleSheet.create({
   page: { flex: 1 },
   /** Room for the search box. */
   header: { paddingTop: TOUCH_TARGET + 18 },
-  empty: {
-    paddingVertical: heightScale(40),
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
 });

@@ -26,19 +26,23 @@ import { phoneRules, useProductRows } from './useProductRows';
 
 type Params = StackParams['Products'];
 
-/** The products of Unassigned, to count or to assign them; or all products of one group of a search. */
+/** The products of Unassigned, to count or to assign them; or what a search hands over: a group, or one product. */
 export function Products() {
   const { params } = useRoute<RouteProp<StackParams, 'Products'>>();
   return params.isMovingFromUnassigned ? <AssignItems {...params} /> : <LevelProducts {...params} />;
 }
 
-function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGroup = false }: Params) {
+function LevelProducts({ id, item, isTakingInventory, productData, searchedText, ...params }: Params) {
+  const isGroup = params.fromAreaPlaceSearch === true || productData !== undefined;
   const navigation = useNavigation();
   const may = useRights();
   const { leave } = useLevelPath();
   const isOpened = useOpening();
   const [isAdding, setIsAdding] = useState(false);
-  const products = useProductRows(id, phoneRules[isGroup ? 'group' : 'unassigned']);
+  const products = useProductRows(id, {
+    ...phoneRules[isGroup ? 'group' : 'unassigned'],
+    productId: productData?.[0].productId,
+  });
   const { rows, tab, counts, order, selectTab, sort, search, clear } = products;
 
   const uploadsFirst = useRef(false);
@@ -89,7 +93,14 @@ function LevelProducts({ id, item, isTakingInventory, fromAreaPlaceSearch: isGro
           isTakingInventory={isTakingInventory}
           onMore={may('MANAGE_INVENTORY_LIST') ? openMenu : undefined}
           pagesByScrolling
-          search={(offset) => <InventorySearchBox floating={offset} onSearch={search} onClear={clear} />}
+          search={(offset) => (
+            <InventorySearchBox
+              floating={offset}
+              onSearch={search}
+              onClear={clear}
+              initialText={searchedText}
+            />
+          )}
           header={
             isGroup ? (
               <ListLine right={count} />

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { useConfirm } from '#/components/layers/Dialog';
 import { navigation } from '#/components/navigation';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { removeProducts } from '#/offline/removal';
 import type { ProductRow } from '#/offline/schema';
 import { flushCounts } from '#/offline/sync/sync';
@@ -10,19 +11,35 @@ import { getFiscalId } from '#/session/fiscalWeek';
 import { deleteProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 
-import { changeInventory, ChangeResult, isPossible, isSyncOn } from '../changeInventory';
+import {
+  changeInventory,
+  ChangeLines,
+  ChangeResult,
+  isOnline,
+  isPossible,
+  isSyncOn,
+} from '../changeInventory';
 import { removeItemsText } from '../confirmTexts';
 
 type Options = {
   isTakingInventory: boolean;
   /** Whether the user waits for the renewed copy. */
   download: 'awaited' | 'behind';
+  /** How a deletion is refused without a connection. With the toast, sync that is off is told only after the question. */
+  offline?: 'banner' | 'toast';
+  lines?: ChangeLines & { moved?: string };
+  /** The screen that moves an item has been opened. */
+  onMove?: () => void;
   /** After the service was asked to delete an item. */
   onAnswer?: (result: ChangeResult) => void;
 };
 
+const listLines = { done: ['Delete product after delete product success'] };
+
 /** The menu of a product on phones: to another level, or away. */
-export function useItemActions({ isTakingInventory, download, onAnswer }: Options) {
+export function useItemActions(options: Options) {
+  const { isTakingInventory, download, offline = 'banner', onMove, onAnswer } = options;
+  const lines: Options['lines'] = options.lines ?? listLines;
   const [chosen, setChosen] = useState<ProductRow | null>(null);
   const confirm = useConfirm();
 
@@ -31,11 +48,13 @@ export function useItemActions({ isTakingInventory, download, onAnswer }: Option
     if (!isSyncOn()) return;
     void flushCounts();
     navigation.navigate('MoveProduct', { productDetails, isTakingInventory });
+    if (lines?.moved) logConsolesOnCrashlytics(lines.moved);
+    onMove?.();
   }
 
   async function remove(row: ProductRow) {
     setChosen(null);
-    if (!isPossible('banner')) return;
+    if (!(offline === 'toast' ? isOnline() : isPossible('banner'))) return;
     if (!(await confirm(removeItemsText([row], row.classificationName, getFiscalId() !== null)))) return;
     const { productId, classificationId } = row;
     const result = await changeInventory({
@@ -44,7 +63,7 @@ export function useItemActions({ isTakingInventory, download, onAnswer }: Option
       download,
       texts: { done: 'ItemHasBeenRemoved', refused: 'unableToDeleteItem' },
       offline: 'toast',
-      lines: { done: ['Delete product after delete product success'] },
+      lines,
     });
     if (result !== 'unsent') onAnswer?.(result);
   }

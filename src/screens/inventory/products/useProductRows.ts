@@ -23,6 +23,8 @@ import { useUncountedLine } from './useUncountedLine';
 
 type ProductRules = list.ListRules &
   EditRules & {
+    /** Lists this product alone. */
+    productId?: number;
     /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
     releaseAfter: number;
     /** For the crash report, in the screen's words. */
@@ -95,6 +97,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
         state: list.tabStates[tab],
         text: isFiltered ? text : '',
         rows: wanted,
+        productId: rules.productId,
         kept: [...held],
       };
       const [rows, counts] = await Promise.all([

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { Animated, StyleSheet, TextInput } from 'react-native';
 
-import { SearchBar } from '#/components/search/SearchField';
+import { SearchBar, SearchProps } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { insideLine } from '#/foundation/words';
 import { translate } from '#/texts';
@@ -11,20 +11,26 @@ type Place = {
   floating?: Animated.Value;
 };
 
-type InventorySearchBoxProps = Place & {
-  /** Typed, spoken or scanned. */
-  onSearch: (text: string) => void;
-  /** A search that is in force already when the box appears. */
-  initialText?: string;
-  /** The cross; otherwise it searches for an empty text. */
-  onClear?: () => void;
-  /** A shorter text searches nothing. */
-  minLength?: number;
-  delay?: number;
-  /** An emptied box does not wait. */
-  clearsAtOnce?: boolean;
-  hideScan?: boolean;
-};
+type InventorySearchBoxProps = Place &
+  Pick<SearchProps, 'startsWith'> & {
+    /** Typed, spoken or scanned. */
+    onSearch: (text: string) => void;
+    /** A search that is in force already when the box appears. */
+    initialText?: string;
+    /** The cross; otherwise it searches for an empty text. */
+    onClear?: () => void;
+    /** A shorter text searches nothing. */
+    minLength?: number;
+    delay?: number;
+    /** An emptied box does not wait. */
+    clearsAtOnce?: boolean;
+    hideScan?: boolean;
+    /**
+     * The box of a screen that only searches: it takes the focus, gives the icons' room to a text, and is emptied for the
+     * scanner while the results stay.
+     */
+    isScreen?: boolean;
+  };
 
 /** Searches the device's own rows, so it needs no connection. */
 export function InventorySearchBox({
@@ -32,9 +38,12 @@ export function InventorySearchBox({
   onSearch,
   onClear,
   hideScan,
+  isScreen = false,
+  startsWith,
   ...options
 }: InventorySearchBoxProps) {
-  const search = useSearchText(onSearch, options);
+  const search = useSearchText((text) => onSearch(text), options);
+  const hidesIcons = isScreen && search.text !== '';
   return (
     <SearchBar
       search={search}
@@ -43,7 +52,11 @@ export function InventorySearchBox({
         onClear?.();
       }}
       placeholder={placeholder()}
-      hideScan={hideScan}
+      autoFocus={isScreen && !startsWith}
+      startsWith={startsWith}
+      onScanOpen={() => isScreen && search.show('')}
+      hideMic={hidesIcons}
+      hideScan={hideScan || hidesIcons}
       floating={floating}
       style={styles.box}
     />

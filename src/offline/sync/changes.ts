@@ -1,0 +1,166 @@
+import type { CloseInventoryBody, InventorySummary, MoveProductRow, ProductPlace } from '#/api/inventory';
+import type { FailureBody, Outcome } from '#/api/pipeline';
+import { callCloseInventoryApi, isAddingInInventory, moveProductItem } from '#/store/inventoryActions';
+import type { Thunk } from '#/store/store';
+
+import type { Counts } from '../counts';
+import { openDb } from '../db';
+import { readPlaces } from '../hits';
+import { moveProducts, removeInventory, rowsOfMove } from '../removal';
+import type { ProductRow } from '../schema';
+import { placeKey } from '../unsent';
+import { Context, stampKey } from './context';
+import type { Downloads } from './downloads';
+import type { FlushResult, Uploads } from './uploads';
+
+// Changes that only the service can make: the counts go up, the request follows, the device does the same, and its copy
+// is renewed. Nothing may be counted meanwhile.
+
+export type Change<Reply> = {
+  request: (unitId: number) => Thunk<Promise<Outcome<Reply>>>;
+  /** Makes the same change on the device. */
+  apply: (reply: Reply, unitId: number) => Promise<unknown>;
+  /** Renews the device's copy afterwards: before the user goes on, or behind their back. */
+  download?: 'awaited' | 'behind';
+  /** What else is loaded anew beside the copy. */
+  reload?: () => Promise<unknown>;
+  /** Products whose counts the service must have confirmed first, in every level. Other unsent counts stop nothing. */
+  needsCounts?: 'all' | readonly number[];
+  /** Runs while automatic sync is off, too. */
+  isForced?: boolean;
+  /** Finds out what became of a request without an answer; null when that can't be told yet. */
+  isMade?: (unitId: number, renew: () => Promise<boolean>) => Promise<boolean | null>;
+  /** An earlier try got no answer: the request goes out only when that one is known not to be made. */
+  isInDoubt?: boolean;
+  /** Only settles that doubt, and sends nothing. */
+  onlyAsks?: boolean;
+};
+
+export type ChangeOutcome =
+  /** `flushed`: what became of the counts. `renewed` tells whether the new copy is in place. */
+  | { result: 'done'; flushed: FlushResult; renewed: Promise<boolean> | null }
+  | { result: 'refused'; reply: FailureBody | null }
+  /** It may have been made all the same. */
+  | { result: 'unanswered' }
+  /** Counts that it needs have not arrived, so the service was not asked. */
+  | { result: 'unsent' };
+
+type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
+
+export function createChanges(context: Context, downloads: Downloads, counts: Counting) {
+  const { store, storage, answered } = context;
+
+  /** `onRequest` is called when the request goes out. */
+  async function makeChange<Reply>(
+    unitId: number,
+    change: Change<Reply>,
+    onRequest = () => {},
+  ): Promise<ChangeOutcome> {
+    if (change.isInDoubt) {
+      const earlier = await findOut(unitId, change);
+      if (earlier || change.onlyAsks) return earlier ?? { result: 'unanswered' };
+    }
+
+    const flushed = change.download ? await flushQuietly(change) : 'none';
+    if (change.needsCounts && !(await haveArrived(change.needsCounts))) return { result: 'unsent' };
+
+    onRequest();
+    const answer = await answered(store.dispatch(change.request(unitId)));
+    if (answer && !answer.ok && !(answer.data instanceof Error))
+      return { result: 'refused', reply: answer.data };
+
+    // What a running download has brought so far is from before the change. The next copy is owed, also after a restart.
+    downloads.outdateDownload(unitId);
+    if (change.download || !answer?.ok) await storage.clearItem(stampKey);
+    if (!answer?.ok) return (await findOut(unitId, change)) ?? { result: 'unanswered' };
+
+    await change.apply(answer.data, unitId);
+    if (!change.download) return { result: 'done', flushed, renewed: null };
+    const renewed = Promise.all([renew(unitId), change.reload?.()]).then(([isComplete]) => isComplete);
+    return { result: 'done', flushed, renewed };
+  }
+
+  const renew = (unitId: number) => downloads.downloadInventory(unitId, { anew: true });
+
+  /** null: it has not been made. */
+  async function findOut<Reply>(unitId: number, { isMade }: Change<Reply>): Promise<ChangeOutcome | null> {
+    let renewed: Promise<boolean> | null = null;
+    const made = await isMade?.(unitId, () => (renewed = renew(unitId))).catch(() => null);
+    if (made === false) return null;
+    return made ? { result: 'done', flushed: 'none', renewed } : { result: 'unanswered' };
+  }
+
+  /** The notice of the download speaks for the upload, too. */
+  async function flushQuietly({
+    isForced: force,
+    needsCounts,
+  }: Pick<Change<unknown>, 'isForced' | 'needsCounts'>) {
+    store.dispatch(isAddingInInventory(true));
+    try {
+      return await (needsCounts ? counts.confirmCounts : counts.flushCounts)({ force });
+    } finally {
+      store.dispatch(isAddingInInventory(false));
+    }
+  }
+
+  async function haveArrived(products: 'all' | readonly number[]): Promise<boolean> {
+    const waiting = await counts.unconfirmedRows().catch(() => null);
+    return waiting?.every(({ productId }) => products !== 'all' && !products.includes(productId)) ?? false;
+  }
+
+  return { makeChange };
+}
+
+type Counted = ProductPlace & Counts;
+
+/** Has one of the rows changed or gone? "Not counted" comes back from the service as 0. */
+export function haveMoved(before: readonly Counted[], now: readonly Counted[]): boolean {
+  const state = (row: Counted) =>
+    `${placeKey(row)}/${row.caseInventoryCount ?? 0}/${row.eachInventoryCount ?? 0}`;
+  const states = new Set(now.map(state));
+  return before.some((row) => !states.has(state(row)));
+}
+
+/** `sources`: the rows that the products leave, as they were before the first try. */
+export function moveChange(
+  rows: readonly MoveProductRow[],
+  target: number,
+  sources: readonly Counted[],
+): Change<unknown> {
+  let before: ProductRow[] = [];
+  return {
+    request: (unitId) => async (dispatch) => {
+      const read = await rowsOfMove(openDb(), unitId, rows, target).catch(() => null);
+      if (!read) return { ok: false, data: null, reset: false };
+      before = read;
+      return dispatch(moveProductItem(rows, unitId, target));
+    },
+    apply: (_, unitId) => moveProducts(unitId, rows, target, before),
+    download: 'awaited',
+    needsCounts: rows.map(({ productId }) => productId),
+    isMade: async (unitId, renew) =>
+      (await renew()) ? haveMoved(sources, await readPlaces(openDb(), sources, unitId)) : null,
+  };
+}
+
+/** `closedAt`: the time of the last closing, as the summary had it before the first try. */
+export const closingChange = (
+  body: CloseInventoryBody,
+  closedAt: string | null,
+  loadSummary: () => Promise<InventorySummary | null>,
+): Change<unknown> => ({
+  request: () => callCloseInventoryApi(body),
+  apply: (_, unitId) => removeInventory(unitId),
+  download: 'awaited',
+  reload: loadSummary,
+  needsCounts: 'all',
+  isForced: true,
+  async isMade(unitId, renew) {
+    const summary = await loadSummary();
+    if (!summary) return null;
+    if ((summary.inventoryDateTime ?? null) === closedAt) return false;
+    await removeInventory(unitId);
+    void renew();
+    return true;
+  },
+});

@@ -1,0 +1,47 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Button } from '#/components/controls/Button';
+import { TextLink } from '#/components/controls/TextLink';
+import { textSize } from '#/foundation/theme';
+import { useRights, whenOnline } from '#/session/rights';
+import { translate } from '#/texts';
+
+type ClosingControlsProps = {
+  hasLocations: boolean;
+  onCloseInventory: () => void;
+  onSetUpReminder: () => void;
+};
+
+/** For both homes: the ways to the closing and to the reminder, as far as the user's rights go. */
+export function ClosingControls({ hasLocations, onCloseInventory, onSetUpReminder }: ClosingControlsProps) {
+  const may = useRights();
+  return (
+    <View style={styles.row}>
+      {may('CLOSE_INVENTORY') && (
+        <Button
+          buttonText={translate('CLOSEINVENTORY')}
+          disabled={!hasLocations}
+          onButtonPress={whenOnline(onCloseInventory, 'noInternet')}
+          filledButtonStyle={styles.button}
+          filledbuttonText={styles.buttonText}
+        />
+      )}
+      {may('TAKE_INVENTORY') && (
+        <TextLink style={styles.link} text={translate('setUpReminder')} onPress={onSetUpReminder} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 16,
+  },
+  link: { paddingHorizontal: 0 },
+  button: { marginVertical: 6 },
+  buttonText: { fontSize: textSize(14) },
+});

@@ -1,0 +1,101 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { TextLink } from '#/components/controls/TextLink';
+import { FieldList } from '#/components/fields/FieldList';
+import { FormButtons } from '#/components/fields/FormButtons';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { countColumns, isWeighed, kindsShown } from '#/offline/counts';
+import { currentLogin } from '#/offline/currentUnit';
+import type { CountKind } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
+import { placeKey } from '#/offline/unsent';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { CountBlock, countName, countUnits } from '../products/CountBlock';
+import { ProductCard } from '../products/ProductCard';
+import { ProductInfo } from '../products/ProductInfo';
+import { quantityKey } from './quantities';
+import type { Move } from './useMove';
+
+const facts = ['sku', 'packDescription', 'brandName'] as const;
+
+/** How much of each product goes to the chosen level, and the button that moves it. */
+export function MoveQuantities({ move }: { move: Move }) {
+  const login = useAppSelector(currentLogin);
+  const button = {
+    text: translate(isTablet ? 'Move' : 'MoveItem').toLocaleUpperCase(),
+    onPress: move.submit,
+  };
+  return (
+    <>
+      <FieldList
+        data={move.rows}
+        keyExtractor={placeKey}
+        renderItem={({ item: row }) => (
+          <ProductCard>
+            <ProductInfo row={row} lines={facts} />
+            <Text style={styles.band}>{translate('SELECTQUANTITYTOMOVE').toLocaleUpperCase()}</Text>
+            <View style={styles.counts}>
+              {kindsShown(row, login).map((kind) => (
+                <Quantity key={kind} {...{ move, row, kind }} isByWeight={isWeighed(row, login)} />
+              ))}
+            </View>
+          </ProductCard>
+        )}
+        insetBottom={false}
+        contentContainerStyle={styles.content}
+      />
+      <FormButtons isBar atEnd buttons={[button]} />
+    </>
+  );
+}
+
+type QuantityProps = { move: Move; row: ProductRow; kind: CountKind; isByWeight: boolean };
+
+function Quantity({ move, row, kind, isByWeight }: QuantityProps) {
+  const { isTakingInventory } = move;
+  const { unit, lastClosed } = countUnits[kind];
+  const count = row[countColumns[kind]] ?? 0;
+  const quantity = move.quantities[quantityKey(row, kind)] ?? null;
+  const shown = isTakingInventory ? `${translate('prevQtyShort')} ${row[lastClosed] ?? 0}` : count;
+  const name = countName(row, kind);
+  return (
+    <View>
+      <CountBlock
+        name={name}
+        value={quantity}
+        lowest={0}
+        isEditable={isTakingInventory}
+        addDisabled={!isTakingInventory && (quantity ?? 0) >= count}
+        placeholder={isByWeight ? translate('lbs') : undefined}
+        beside={`${shown} ${row[unit] ?? ''}`}
+        onEdit={(change) => move.edit(row, kind, change)}
+      />
+      {isTakingInventory && (
+        <TextLink
+          style={styles.link}
+          text={translate('SelectAll')}
+          name={`${name}, ${translate('SelectAll')}`}
+          onPress={() => move.selectAll(row, kind)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingTop: 16, paddingBottom: 8 },
+  band: {
+    marginHorizontal: -12,
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    backgroundColor: colors.grayBlueShed,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+  },
+  counts: { gap: 8, paddingVertical: 12 },
+  link: { alignSelf: 'flex-end' },
+});

@@ -1,0 +1,195 @@
+import dayjs from 'dayjs';
+import { useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+
+import type { InventoryScheduleBody } from '#/api/inventory';
+import { DecorativeImage } from '#/components/controls/DecorativeImage';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { DatePicker } from '#/components/fields/DatePicker';
+import { FormButtons } from '#/components/fields/FormButtons';
+import { FormFrame } from '#/components/fields/FormFrame';
+import { OptionPicker } from '#/components/fields/OptionPicker';
+import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { atom } from '#/foundation/atom';
+import type { Day } from '#/foundation/day';
+import { isTablet } from '#/foundation/device';
+import { ImageName, images } from '#/foundation/images';
+import { toast } from '#/foundation/messages';
+import { getJson, storeItem } from '#/foundation/storage';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { home, loadInventorySummary } from '#/session/home';
+import { createInventorySchedule } from '#/store/inventoryActions';
+import { store } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { useGoBack } from '../useGoBack';
+import * as rules from './schedule';
+import { WeekdayPicker } from './WeekdayPicker';
+
+/** Sets when the next inventory is due, and how inventories repeat. */
+export function TakeReminder({ closeReminder }: { closeReminder: () => void }) {
+  const [form, setForm] = useReminderForm();
+  const [panel, setPanel] = useState<'date' | 'frequency' | 'repeat' | null>(null);
+  const [tomorrow] = useState(() => dayjs().add(1, 'day'));
+  const [isSaved] = useState(() => atom(false));
+  useEffect(() => logConsolesOnCrashlytics('Reminder screen focus'), []);
+
+  const { selectedDate, repeatEvery } = form;
+  const kind = rules.kindOf(form);
+  const body = rules.scheduleBody(form);
+
+  function onSavePress() {
+    if (!body || !selectedDate || isSaved.get()) return;
+    isSaved.set(true);
+    void saveReminder(selectedDate, body);
+    closeReminder();
+    logConsolesOnCrashlytics('Reminder set API called and page exit');
+  }
+
+  const hidePickers = () => setPanel(null);
+  function take(next: rules.ReminderForm) {
+    setForm(next);
+    hidePickers();
+  }
+  const RepeatPicker = kind?.id === rules.onWeekday ? WeekdayPicker : OptionPicker;
+
+  return (
+    <FormFrame
+      title={translate(isTablet ? 'TakingInventoryReminder' : 'InventoryReminder')}
+      onClose={closeReminder}
+      width={560}
+    >
+      <ScrollView style={styles.page} contentContainerStyle={styles.rows}>
+        <Row
+          picture="calender"
+          title="NextScheduledInventoryDate"
+          text={selectedDate?.format('ll') ?? translate('SelectDate')}
+          onPress={() => setPanel('date')}
+        />
+        <Row
+          picture="Clock"
+          title="ReminderFrequency"
+          text={translate(kind?.label ?? 'SelectFrequency')}
+          disabled={!selectedDate}
+          onPress={() => setPanel('frequency')}
+        />
+        <Row
+          picture="repeat"
+          title="RepeatEvery"
+          text={translate(rules.repeatOf(form)?.label ?? kind?.placeholder ?? 'Select')}
+          disabled={!kind}
+          onPress={() => setPanel('repeat')}
+        />
+      </ScrollView>
+      <FormButtons isBar buttons={[{ text: translate('SAVE'), disabled: !body, onPress: onSavePress }]} />
+      {panel === 'date' && (
+        <DatePicker
+          name={translate('NextScheduledInventoryDate')}
+          value={selectedDate ?? tomorrow}
+          min={tomorrow}
+          hasCancel
+          onDone={(date) => take({ ...form, selectedDate: date })}
+          onClose={hidePickers}
+        />
+      )}
+      {panel === 'frequency' && (
+        <OptionPicker
+          name={translate('ReminderFrequency')}
+          options={optionsOf(rules.frequencyChoices)}
+          selected={kind?.id ?? 1}
+          hasCancel
+          onDone={(id: number) => take(rules.withKind(form, id))}
+          onClose={hidePickers}
+        />
+      )}
+      {panel === 'repeat' && kind && (
+        <RepeatPicker
+          name={translate('RepeatEvery')}
+          options={optionsOf(kind.repeats)}
+          selected={repeatEvery || (kind.id === rules.onWeekday ? null : 1)}
+          hasCancel
+          onDone={(id: number) => take({ ...form, repeatEvery: id })}
+          onClose={hidePickers}
+        />
+      )}
+    </FormFrame>
+  );
+}
+
+/** The route on phones. */
+export const TakeReminderScreen = () => <TakeReminder closeReminder={useGoBack()} />;
+
+const optionsOf = (choices: readonly rules.Choice[]) =>
+  choices.map(({ id, label }) => ({ value: id, label: translate(label) }));
+
+/** Begins with the summary's schedule; without a summary, with the one that was last saved here. */
+function useReminderForm() {
+  const [{ summary, reminder }] = useState(() => home.get());
+  const [form, setForm] = useState(() =>
+    rules.formOf(summary?.schedule, reminder && dayjs(reminder.dueDate)),
+  );
+  useEffect(() => {
+    if (!summary) void getJson<rules.Schedule>('schedule').then((stored) => setForm(rules.formOf(stored)));
+  }, [summary]);
+  return [form, setForm] as const;
+}
+
+/** Outlives the form, which closes at once. */
+async function saveReminder(date: Day, body: InventoryScheduleBody) {
+  const { frequency, frequencyType, repeatDayOfWeek } = body;
+  void storeItem('reminderDate', JSON.stringify(date.toDate()));
+  void storeItem('reminderSetOn', JSON.stringify(new Date()));
+  void storeItem('schedule', JSON.stringify({ frequency, frequencyType, repeatDayOfWeek }));
+
+  const unitId = selectedUnitId();
+  if (unitId === null) return;
+  if (!store.getState().main.isConnected) return toast.error(translate('noInternet'));
+  const answer = await store.dispatch(createInventorySchedule(unitId, body));
+  if (answer.outdated) return;
+  if (answer.ok) await loadInventorySummary(unitId);
+  else toast.error(translate('somethingWentWrong'));
+}
+
+type RowProps = { picture: ImageName; title: TextKey; text: string; disabled?: boolean; onPress: () => void };
+
+const Row = ({ picture, title, text, disabled = false, onPress }: RowProps) => (
+  <Pressable
+    role="button"
+    aria-label={`${translate(title)}, ${text}`}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+  >
+    <DecorativeImage source={images[picture]} style={[styles.picture, disabled && styles.offPicture]} />
+    <Text style={[styles.title, disabled && styles.offTitle]}>{translate(title)}</Text>
+    <Text style={[styles.text, disabled && styles.offText]}>{text}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.white },
+  rows: { paddingHorizontal: 16, paddingBottom: 24 },
+  row: {
+    minHeight: TOUCH_TARGET + 24,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    borderBottomWidth: 1,
+    borderBottomColor: colors.grayScale1,
+  },
+  pressed: { opacity: 0.5 },
+  picture: { width: normalize(22), height: normalize(22), resizeMode: 'contain', tintColor: colors.black },
+  title: { flex: 1, color: colors.black, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  text: {
+    maxWidth: '45%',
+    textAlign: 'right',
+    color: colors.blueShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(14),
+  },
+  offPicture: { tintColor: colors.disabledGray },
+  offTitle: { color: colors.disabledGray },
+  offText: { color: colors.disbaledButton },
+});

@@ -1,0 +1,140 @@
+import * as fc from 'fast-check';
+
+import type { CloseInventoryBody, MoveProductRow, ProductPlace } from '#/api/inventory';
+import { removeProducts } from '#/offline/removal';
+import type { ProductRow } from '#/offline/schema';
+import { Change, closingChange, moveChange } from '#/offline/sync/changes';
+import { deleteProductItem } from '#/store/inventoryActions';
+
+import { Held, isChange, keyOf, Reply } from './heldService';
+import { idle, testSync, unitNow } from './testSync';
+
+// For the random runs: a move, a deletion or a closing from its beginning to its end. As on the screens, nothing is
+// counted meanwhile, and one that got no answer is tried again.
+
+export const changeStep = fc.record({
+  do: fc.constantFrom(...(['move', 'move', 'move', 'delete', 'close'] as const)),
+  /** Among the rows that the device has, those with the most cases first. */
+  row: fc.constantFrom(0, 0, 0, 0, 1, 2, 3, 4),
+  target: fc.constantFrom(0, 5, 6),
+  cases: fc.constantFrom(0, 1, 2.5, 9),
+  eaches: fc.constantFrom(0, 1, 9),
+  upload: fc.constantFrom<Reply | 'refuse'>('list', 'list', 'list', 'some rows', 'reset', 'refuse'),
+  /** `overtaken`: a download ends between the service's work and its answer. */
+  request: fc.constantFrom(
+    ...(['answer', 'answer', 'overtaken', 'refuse', 'lost', 'answer lost', 'never answered'] as const),
+  ),
+  downloadFails: fc.boolean(),
+});
+export type ChangeStep = typeof changeStep extends fc.Arbitrary<infer Step> ? Step : never;
+
+type Device = Awaited<ReturnType<typeof testSync>>;
+
+/** `onMade` is called each time that the service makes the change. */
+export async function runChange(
+  device: Device,
+  step: ChangeStep,
+  row: ProductRow,
+  weekId: number,
+  onMade: () => void,
+) {
+  const { service } = device;
+  const unitId = unitNow();
+  let canAsk = !step.downloadFails;
+  const change = changeOf(step, row, weekId, String(service.closings(unitId)), async () =>
+    canAsk ? { inventoryStatus: 0, inventoryDateTime: String(service.closings(unitId)) } : null,
+  );
+  service.onChange = onMade;
+
+  async function settle(request: Held, fate: ChangeStep) {
+    if (request.kind === 'upload')
+      return fate.upload === 'refuse' ? request.refuse() : request.answer(fate.upload);
+    if (!isChange(request)) return fate.downloadFails ? request.refuse() : request.answer();
+    if (fate.request === 'refuse') return request.refuse();
+    if (fate.request !== 'lost') request.take();
+    if (fate.request === 'never answered') request.orphan();
+    if (fate.request === 'overtaken') {
+      void device.sync.downloadInventory(unitId);
+      await device.answerAll((other) => other !== request);
+    }
+    return fate.request.endsWith('lost') ? request.lose() : request.answer();
+  }
+
+  async function attempt(fate: ChangeStep, isInDoubt: boolean) {
+    let result = '';
+    void device.sync.makeChange(unitId, { ...change, isInDoubt }).then(async (outcome) => {
+      if (outcome.result === 'done') await outcome.renewed;
+      result = outcome.result;
+    });
+    for (let rounds = 0; await idle(), !result; rounds++) {
+      if (rounds > 200) throw new Error('The change never ends');
+      const [next] = service.held;
+      await (next ? settle(next, fate) : device.wait(200));
+    }
+    return result;
+  }
+
+  if ((await attempt(step, false)) !== 'unanswered') return;
+  canAsk = true;
+  if (change.isMade)
+    await attempt({ ...step, upload: 'list', request: 'answer', downloadFails: false }, true);
+  else {
+    void device.sync.downloadInventory(unitId); // it is owed
+    await device.answerAll();
+  }
+}
+
+function changeOf(
+  step: ChangeStep,
+  row: ProductRow,
+  fiscalInventoryId: number,
+  ...closing: [closedAt: string, loadSummary: Parameters<typeof closingChange>[2]]
+): Change<unknown> {
+  const place: ProductPlace = { productId: row.productId, classificationId: row.classificationId };
+  if (step.do === 'close') return closingChange({ unitId: row.unitId } as CloseInventoryBody, ...closing);
+  if (step.do === 'delete')
+    return {
+      request: (unitId) => deleteProductItem(place, unitId),
+      apply: (_, unitId) => removeProducts(unitId, [place]),
+      download: 'awaited',
+    };
+  const quantities = step.target === 0 ? [0, 0] : [step.cases, step.eaches];
+  const [caseInventoryCount = 0, eachInventoryCount = 0] = quantities;
+  const moved: MoveProductRow = {
+    ...place,
+    caseInventoryCount,
+    eachInventoryCount,
+    unixTimestamp: '1',
+    fiscalInventoryId,
+  };
+  return moveChange([moved], step.target, [row]);
+}
+
+export type CountColumn = 'caseInventoryCount' | 'eachInventoryCount';
+
+/** What the user has entered for the unit, which the change is worked out on: never the service's own figures. */
+type Entered = {
+  weekIds: readonly number[];
+  get: (weekId: number, place: string, column: CountColumn) => number;
+  set: (weekId: number, place: string, column: CountColumn, value: number) => void;
+  forget: (place: string) => void;
+};
+
+export function expectMove(entered: Entered, step: ChangeStep, row: ProductPlace, weekId: number) {
+  const [from, to] = [keyOf(row), keyOf({ ...row, classificationId: step.target })];
+  const quantities = [
+    ['caseInventoryCount', step.cases],
+    ['eachInventoryCount', step.eaches],
+  ] as const;
+  const isWhole =
+    step.target === 0 ||
+    quantities.every(([column, quantity]) => quantity >= entered.get(weekId, from, column));
+  for (const week of isWhole ? entered.weekIds : [weekId])
+    for (const [column, quantity] of quantities) {
+      const had = entered.get(week, from, column);
+      const coming = week === weekId && step.target !== 0 ? quantity : had;
+      entered.set(week, to, column, entered.get(week, to, column) + coming);
+      entered.set(week, from, column, Math.max(0, had - coming));
+    }
+  if (isWhole) entered.forget(from);
+}
