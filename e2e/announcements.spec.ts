@@ -1,3 +1,5 @@
+import type { Route } from '@playwright/test';
+
 import { App, expect, Form, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
@@ -86,4 +88,35 @@ test('the announcements stay when the fresh list fails to come', async ({ app })
   await expect(app.page.getByRole('button', { name: /^Food safety/ })).toBeVisible();
   await app.press('Back');
   await expect(app.text('Announcements')).toBeVisible();
+});
+
+test('an open viewer outlasts a fresh list that fails, and reports what was read', async ({ app }) => {
+  const reports = readReports(app);
+  await app.signIn('manager', 'tablet');
+  const unread = app.page.getByRole('button', { name: holidays });
+  await expect(unread).toBeVisible();
+  const fresh = new Promise<Route>((hold) => void app.network.route('**/api/bulletin?*', hold));
+  await app.press('Accounts'); // a new choice loads the home again
+  await app.page.getByRole('checkbox').first().click();
+  await app.press('Close');
+  await unread.click();
+  const viewer = app.page.getByRole('dialog', { name: /^Announcements \d/ });
+  await expect(viewer).toBeVisible();
+  await (await fresh).abort();
+  await app.page.evaluate(() => fetch('/').then(() => new Promise(requestAnimationFrame)));
+  await expect(viewer).toBeVisible();
+  await app.press('Close');
+  await expect.poll(() => reports).toHaveLength(1);
+});
+
+test('a list keeps its numbers, and a long address breaks', async ({ app }) => {
+  const address = `https://example.com/${'recall'.repeat(30)}`;
+  const body = `<ol><li><p>Check the lot</p></li><li><p>${address}</p></li></ol>`;
+  await app.network.route('**/api/bulletin?*', (route) =>
+    route.fulfill({ json: [{ id: 1, subject: recall, body, unRead: true, priority: 4 }] }),
+  );
+  await app.signIn('manager', 'small phone');
+  await expect(urgent(app)).toContainText('1.Check the lot2.https');
+  const box = await urgent(app).getByText(address).boundingBox();
+  expect(box!.x + box!.width).toBeLessThan(320);
 });

@@ -17,6 +17,7 @@ import { DashBoard } from '#/screens/dashboard/DashBoard';
 
 import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
+import { homeBoundary } from './screenBoundaries';
 import { TitleScreen } from './TitleScreen';
 
 /** A home's screen in either form. The others start afresh at every visit; a kept one stays as it was left. */
@@ -58,7 +59,7 @@ export function DrawerNavigator() {
 
   return (
     <View style={styles.fill}>
-      <Homes.Navigator initialRouteName="DashBoardScreen">
+      <Homes.Navigator initialRouteName="DashBoardScreen" screenLayout={homeBoundary}>
         {(Object.keys(screens) as HomeRoute[]).map((name) => (
           <Homes.Screen key={name} name={name} component={screens[name][isTablet ? 'tablet' : 'phone']} />
         ))}

@@ -10,6 +10,7 @@ import { SignIn } from '#/screens/signin/SignIn';
 import { EntrySplash } from './EntrySplash';
 import { DrawerNavigator } from './HomeNavigator';
 import { lazyScreen } from './lazyScreen';
+import { routeBoundary } from './screenBoundaries';
 import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
@@ -102,7 +103,7 @@ export function MainStack() {
 
   return (
     <NavigationContainer ref={navigation} documentTitle={{ formatter: () => 'Plenvia' }}>
-      <Stack.Navigator initialRouteName="EntrySplash" screenOptions={options}>
+      <Stack.Navigator initialRouteName="EntrySplash" screenOptions={options} screenLayout={routeBoundary}>
         {(Object.keys(screens) as RouteName[]).map((name) => (
           <Stack.Screen
             key={name}

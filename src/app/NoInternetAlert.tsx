@@ -3,10 +3,11 @@ import { useSyncExternalStore } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
-import { navigation, showHome } from '#/components/navigation';
+import { hasHomes, navigation, showHome } from '#/components/navigation';
 import { Overlay } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { inventoryRights, useRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -31,10 +32,14 @@ const worksOffline = new Set([
   'globalSearchTextInv',
 ]);
 
-/** Says that the screen in front needs a connection, and offers the inventory or another try. */
+/** Says that the screen in front needs a connection, and offers another try, and the inventory to who may open it. */
 export function NoInternetAlert() {
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const route = useSyncExternalStore(onRouteChange, currentRoute, currentRoute);
+  const isSignedIn = useSyncExternalStore(onRouteChange, hasHomes, hasHomes);
+  const hasUnit = useAppSelector((state) => state.inventoryReducer.selectedUnit !== null);
+  const may = useRights();
+  const offersInventory = isSignedIn && hasUnit && inventoryRights.every(may);
   if (isConnected || !route || worksOffline.has(route)) return null;
 
   return (
@@ -46,12 +51,14 @@ export function NoInternetAlert() {
         <Text style={styles.text}>{translate('offlineInventoryAlert')}</Text>
         <Text style={styles.text}>{translate('offlineInventoryRetryAlert')}</Text>
         <View style={styles.buttons}>
-          <Button
-            isEmptyButton
-            buttonText={translate('goToInventory')}
-            filledButtonStyle={styles.button}
-            onButtonPress={() => showHome('InventoryHome', { fromDashboard: false })}
-          />
+          {offersInventory && (
+            <Button
+              isEmptyButton
+              buttonText={translate('goToInventory')}
+              filledButtonStyle={styles.button}
+              onButtonPress={() => showHome('InventoryHome', { fromDashboard: false })}
+            />
+          )}
           <Button
             buttonText={translate('retry')}
             filledButtonStyle={styles.button}

@@ -7,12 +7,16 @@ import { Provider } from 'react-redux';
 
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
 import { Notifications } from '#/components/bulletins/Notifications';
+import { LoadFailed } from '#/components/controls/EmptyView';
 import { OrderCutoff } from '#/components/frames/OrderCutoff';
+import { ErrorBoundary } from '#/components/layers/ErrorBoundary';
 import { OverlayHost } from '#/components/layers/Overlay';
 import { FramePieces, FramePiecesContext } from '#/components/frames/TabletFrame';
 import { startReports } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
 import { BASE_URL } from '#/foundation/settings';
+import { leaveScope } from '#/session/leaveScope';
+import { watchOtherTabs } from '#/session/otherTabs';
 import { flushPendingWrites } from '#/session/pendingWrites';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';
@@ -41,6 +45,7 @@ NetInfo.configure({
 });
 
 export function Root() {
+  useEffect(() => watchOtherTabs(leaveScope), []);
   useEffect(() => {
     const network = NetInfo.addEventListener(({ isConnected, isInternetReachable }) => {
       store.dispatch({
@@ -64,13 +69,15 @@ export function Root() {
     <Provider store={store}>
       <StatusBar style="dark" />
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-        <OverlayHost>
-          <FramePiecesContext value={framePieces}>
-            <MainStack />
-          </FramePiecesContext>
-          <MessageHost />
-          <NoInternetAlert />
-        </OverlayHost>
+        <ErrorBoundary fallback={(retry) => <LoadFailed onRetry={retry} />}>
+          <OverlayHost>
+            <FramePiecesContext value={framePieces}>
+              <MainStack />
+            </FramePiecesContext>
+            <MessageHost />
+            <NoInternetAlert />
+          </OverlayHost>
+        </ErrorBoundary>
       </SafeAreaProvider>
     </Provider>
   );

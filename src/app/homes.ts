@@ -7,7 +7,7 @@ import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
 import { logEnterpriseEvent } from '#/session/events';
 import { refreshHome } from '#/session/home';
-import type { PermissionName } from '#/session/rights';
+import { inventoryRights, PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
@@ -117,7 +117,7 @@ export const homes: readonly Home[] = [
     menuKey: screenKey.INVENTORY,
     icon: 'Cube',
     label: 'manageInventory',
-    rights: ['ACCESS_MOBILE_APP_INVENTORY_MODULE', 'VIEW_INVENTORY_LIST'],
+    rights: inventoryRights,
     event: 'Inventory',
     onRail: true,
   },

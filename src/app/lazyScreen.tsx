@@ -35,5 +35,6 @@ async function loaded(load: Load): Promise<ComponentType> {
 /** Brings the rest of the code and the pictures, so that the inventory is whole once the connection is gone. */
 export async function loadRemainingScreens(): Promise<void> {
   await loadPictures(); // they are small, and a picture that was asked for in vain stays blank
-  for (const load of [...waiting]) await loaded(load);
+  // A failure has been recorded, and shows when its screen is opened.
+  for (const load of [...waiting]) await loaded(load).catch(() => undefined);
 }

@@ -202,8 +202,14 @@ export const navigation = createNavigationContainerRef<StackParams>();
 /** Whether the phone menu lies over the homes. */
 export const menuOpen = atom(false);
 
+/** The homes are on the stack from the end of a sign-in, past the policy gate and with a unit, until the sign-out. */
+export const hasHomes = (): boolean =>
+  navigation.isReady() &&
+  navigation.getRootState()?.routes.some(({ name }) => name === 'DrawerNavigator') === true;
+
 /** Shows a home as the selected one, and closes whatever lies above the homes. */
 export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {
+  if (!hasHomes()) return; // `popTo` would add them
   const selected: HomeRoute = screen;
   menuOpen.set(false);
   if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));

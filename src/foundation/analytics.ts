@@ -51,13 +51,21 @@ export function startReports(who: WhoIsHere): void {
     .catch(() => null);
 }
 
-/** Hands every uncaught error to the crash reporter; the app goes on. */
+type RejectionTracking = { allRejections: boolean; onUnhandled: (id: number, reason: unknown) => void };
+type Hermes = { enablePromiseRejectionTracker?: (options: RejectionTracking) => void };
+
+/** Hands every uncaught error and rejection to the crash reporter; the app goes on. */
 export function catchUncaughtErrors(): void {
   if (os === 'web') {
     globalThis.addEventListener('error', (event) => recordError(event.error ?? event.message));
     globalThis.addEventListener('unhandledrejection', (event) => recordError(event.reason));
   } else {
     ErrorUtils.setGlobalHandler((error: unknown) => recordError(error));
+    // React Native tracks rejected promises in development only.
+    (globalThis as { HermesInternal?: Hermes }).HermesInternal?.enablePromiseRejectionTracker?.({
+      allRejections: true,
+      onUnhandled: (_id, reason) => recordError(reason),
+    });
   }
 }
 

@@ -5,6 +5,9 @@ import * as SecureStore from 'expo-secure-store';
 
 const pieceLength = 680; // a character takes 3 bytes at most
 
+// Stays out of backups, and can be renewed while the phone is locked.
+const options = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
+
 const pieceName = (name: string, index: number) => `${name}.${index}`;
 
 const pieceCount = async (name: string) => Number((await SecureStore.getItemAsync(name)) ?? 0);
@@ -27,7 +30,7 @@ export async function setSecret(name: string, value: string | null): Promise<voi
   const count = Math.ceil(value.length / pieceLength);
   for (let index = 0; index < count; index++) {
     const piece = value.slice(index * pieceLength, (index + 1) * pieceLength);
-    await SecureStore.setItemAsync(pieceName(name, index), piece);
+    await SecureStore.setItemAsync(pieceName(name, index), piece, options);
   }
-  await SecureStore.setItemAsync(name, String(count));
+  await SecureStore.setItemAsync(name, String(count), options);
 }

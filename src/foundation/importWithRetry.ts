@@ -1,11 +1,21 @@
+import { recordError } from './analytics';
+import { os } from './device';
+
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** Loads code that is not in the first bundle; without a connection it tries again until there is one. */
+/**
+ * Loads code that is not in the first bundle; a browser without a connection tries again until there is one. A device
+ * has all code with it: there a failure is a fault, which is recorded and thrown.
+ */
 export async function importWithRetry<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
   for (;;) {
     try {
       return await load();
-    } catch {
+    } catch (error) {
+      if (os !== 'web') {
+        recordError(error);
+        throw error;
+      }
       await pause(1000);
     }
   }

@@ -9,10 +9,7 @@ const known = () => asList(store.getState().notificationReducer.bulletin);
 /** Asks for the announcements of the current unit. When they fail to come, the last ones stay. */
 export async function loadBulletins(): Promise<void> {
   const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined) return;
-  const last = known();
-  const answer = await store.dispatch(fetchBulletins(unitId));
-  if (!answer.ok && !answer.outdated) store.dispatch(saveBulletins(last));
+  if (unitId !== undefined) await store.dispatch(fetchBulletins(unitId));
 }
 
 /** Tells the service that the user has read them. They lose their marks everywhere at once; false when it refuses. */

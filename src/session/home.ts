@@ -25,7 +25,7 @@ import { loadBulletins } from './bulletins';
 import { refreshCart } from './cart';
 import { loadWeek } from './fiscalWeek';
 import { Reminder, reminderDays } from './reminder';
-import { hasPermission } from './rights';
+import { hasPermission, inventoryRights } from './rights';
 import { isCurrentUnit } from './unit';
 
 // What the home shows, kept beside the store: its rows are those that it asked for itself, never another screen's search or
@@ -159,7 +159,7 @@ async function loadApprovals(_unitId: number, isNewest: IsNewest): Promise<void>
 }
 
 async function loadInventory(unitId: number, isNewest: IsNewest, isLate: boolean): Promise<void> {
-  if (!hasPermission('ACCESS_MOBILE_APP_INVENTORY_MODULE') || !hasPermission('VIEW_INVENTORY_LIST')) return;
+  if (!inventoryRights.every(hasPermission)) return;
   const { getState } = store;
   if (!getState().inventoryReducer.autoSyncEnabled) return showStoredInventory(unitId, isNewest);
 

@@ -26,6 +26,12 @@ export type PermissionName =
   | 'MANAGE_RECEIPTS'
   | 'CLOSE_RECEIPTS';
 
+/** What it takes to open the inventory. */
+export const inventoryRights: readonly PermissionName[] = [
+  'ACCESS_MOBILE_APP_INVENTORY_MODULE',
+  'VIEW_INVENTORY_LIST',
+];
+
 const holds = (permissions: unknown, right: string) =>
   Array.isArray(permissions) && permissions.includes(right.toUpperCase());
 

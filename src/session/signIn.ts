@@ -1,4 +1,3 @@
-import { startNewScope } from '#/api/scope';
 import type { SignInReply, Tokens } from '#/api/signIn';
 import { logEvent, setUserId } from '#/foundation/analytics';
 import { clearItem, StorageKey, storeItem } from '#/foundation/storage';
@@ -12,7 +11,9 @@ import { translate, translationKeys } from '#/texts';
 
 import { forgetHome } from './home';
 import { applyLoginInfo } from './language';
-import { dropPendingWrites, flushPendingWrites } from './pendingWrites';
+import { leaveScope } from './leaveScope';
+import { notifyOtherTabs } from './otherTabs';
+import { flushPendingWrites } from './pendingWrites';
 import { decodeToken } from './token';
 import { servesSeveral } from './unit';
 
@@ -133,10 +134,11 @@ export async function impersonate(unit: SelectedUnit): Promise<boolean> {
 /** Keeps both tokens, and puts the rights in them in force. Null when they can't be read; then nothing has changed. */
 export function adoptTokens(answer: Tokens): UserDetails | null {
   if (!decodeToken(answer.token)) return null;
-  startNewScope();
+  leaveScope();
   // Issued together: no request may come between them.
   void storeItem('accessToken', answer.token);
   void storeItem('refreshToken', answer.refreshToken);
+  notifyOtherTabs();
   return readClaims(answer);
 }
 
@@ -152,13 +154,13 @@ const keysOfUnit: readonly StorageKey[] = [
 
 /** Makes it the current unit, now and at the next start. What store and device know of the former one goes. */
 function takeUnit(unit: SelectedUnit): void {
-  startNewScope();
-  dropPendingWrites();
+  leaveScope();
   for (const key of keysOfUnit) void clearItem(key);
   store.dispatch(forgetUnit());
   forgetHome();
   store.dispatch(changeUnit(unit));
   void storeItem('unitData', JSON.stringify(unit));
+  notifyOtherTabs();
 }
 
 function readClaims({ token }: Tokens): UserDetails | null {

@@ -1,4 +1,3 @@
-import { startNewScope } from '#/api/scope';
 import { locale } from '#/foundation/device';
 import { withTimeout } from '#/foundation/withTimeout';
 import { clearFullStorage, StorageKey, storeItem } from '#/foundation/storage';
@@ -8,7 +7,9 @@ import { store } from '#/store/store';
 import { editionFor } from '#/texts';
 
 import { forgetHome } from './home';
-import { dropPendingWrites, flushPendingWrites } from './pendingWrites';
+import { leaveScope } from './leaveScope';
+import { notifyOtherTabs } from './otherTabs';
+import { flushPendingWrites } from './pendingWrites';
 
 type Kept = Partial<Record<StorageKey, string | null | undefined>>;
 
@@ -45,10 +46,10 @@ async function run(leave: () => void): Promise<void> {
 
 /** Empties the stored keys and both tokens, then writes again what has a value. Nothing of the user stays to be drawn. */
 export function clearDevice(kept: Kept = {}): void {
-  startNewScope();
-  dropPendingWrites();
+  leaveScope();
   void clearFullStorage();
   for (const [key, value] of Object.entries(kept)) if (value) void storeItem(key as StorageKey, value);
   store.dispatch({ type: 'CLEAR_STATES_0N_LOGOUT' });
   forgetHome();
+  notifyOtherTabs();
 }

@@ -21,6 +21,8 @@ export const notificationReducer = sliceReducer({
   ofUnit: ['bulletin', 'orderApprovals', 'remainderDay'],
   setters: { SAVE_REMAINDER_DAY: 'remainderDay' },
   cases: {
+    /** The last list stays: an open viewer would close on an empty one, and lose what was read. */
+    GET_BULLETIN_ERROR: ({ bulletin }) => ({ bulletin: { ...bulletin, success: false, error: true } }),
     SAVE_BULLETINS: (_, known: Bulletin[]) => ({
       bulletin: { success: false, error: false, response: known },
     }),

@@ -334,7 +334,8 @@ test.each(requests.filter(({ record }) => !keepsNone.includes(record ?? '')))(
     const empty = builds.includes(record) ? expect.any(Object) : lists.includes(record) ? [] : null;
     expect(held(start, slice, record)).toEqual({ success: false, error: false, response: empty });
     expect(move(start, success)).toEqual(holding(slice, record, { success: true, error: false, response }));
-    const failed = { success: false, error: true, response: failure.payload };
+    const kept = record === 'bulletin' ? success : failure; // the announcements outlast a failure
+    const failed = { success: false, error: true, response: kept.payload };
     expect(move(start, success, failure)).toEqual(holding(slice, record, failed));
     const lowered = { ...failed, error: false };
     expect(move(start, success, failure, { type: reset })).toEqual(holding(slice, record, lowered));

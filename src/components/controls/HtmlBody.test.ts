@@ -22,6 +22,16 @@ test.each([
       ['2.', 'C'],
     ],
   },
+  {
+    name: 'paragraphs in a list',
+    html: '<ol><li>\n <p>A</p><p>B</p></li><li></li><li><div><p></p><p>C</p></div></li></ol><p>D</p>',
+    expected: [
+      ['1.', 'A'],
+      [undefined, 'B'],
+      ['3.', 'C'],
+      [undefined, 'D'],
+    ],
+  },
   { name: 'blanks and empty blocks', html: '<p> </p>\n<div>A\n   B</div>', expected: [[undefined, 'A B']] },
   {
     name: 'tags that never close',

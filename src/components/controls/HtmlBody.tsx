@@ -82,6 +82,11 @@ export function readBlocks(html: string): Block[] {
     blocks.push(open);
     return open;
   };
+  const endBlock = (name: string) => {
+    // In <li><p>…</p></li> the entry's mark waits for its first paragraph.
+    if (open?.mark !== undefined && !hasText(open) && name !== 'li') open.runs = [];
+    else open = null;
+  };
   const write = (text: string) => {
     if (!open && !text.trim()) return;
     (open ?? start()).runs.push({ text, ...now() });
@@ -91,7 +96,7 @@ export function readBlocks(html: string): Block[] {
     onopentag(name, attributes) {
       if (leftOut.has(name)) hidden++;
       if (hidden) return;
-      if (newBlocks.has(name)) open = null;
+      if (newBlocks.has(name)) endBlock(name);
       if (name === 'ul' || name === 'ol') lists.push({ ordered: name === 'ol', count: 0 });
       if (name === 'li') {
         const list = lists.at(-1);
@@ -110,13 +115,15 @@ export function readBlocks(html: string): Block[] {
         const opened = marks.findLastIndex((mark) => mark.name === name);
         if (opened >= 0) marks.length = opened;
         if (name === 'ul' || name === 'ol') lists.pop();
-        if (newBlocks.has(name)) open = null;
+        if (newBlocks.has(name)) endBlock(name);
       }
     },
   });
   parser.end(html.slice(0, longestText));
-  return blocks.filter((block) => block.runs.some((run) => run.text.trim()));
+  return blocks.filter(hasText);
 }
+
+const hasText = (block: Block) => block.runs.some((run) => run.text.trim());
 
 function marksOf(name: string, attributes: Record<string, string>, outer: Marks): Marks {
   return {
@@ -149,6 +156,7 @@ const styles = StyleSheet.create({
   block: { flexDirection: 'row' },
   text: { color: colors.black, fontFamily: FONT_FAMILY.LatoRegular },
   mark: { minWidth: widthScale(16), paddingRight: 4 },
-  words: { flex: 1 },
+  /** In a browser it would otherwise be as wide as its longest word. */
+  words: { flex: 1, minWidth: 0 },
   link: { color: colors.blueShade },
 });

@@ -1,5 +1,4 @@
 import {
-  ContextType,
   createContext,
   Fragment,
   PropsWithChildren,
@@ -20,6 +19,7 @@ import { NavigationContext, NavigationRouteContext } from '@react-navigation/nat
 import { os } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 
+import { ErrorBoundary } from './ErrorBoundary';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
@@ -55,7 +55,7 @@ export function Overlay({ children, ...props }: OverlayProps) {
   const { put } = useContext(HostContext);
   const id = useId();
   const navigation = useContext(NavigationContext);
-  const route = useContext(NavigationRouteContext);
+  const asOfScreen = useScreenWrapper();
   const inFront = useSyncExternalStore(
     (changed) => {
       const ends = [navigation?.addListener('focus', changed), navigation?.addListener('blur', changed)];
@@ -68,7 +68,7 @@ export function Overlay({ children, ...props }: OverlayProps) {
   // At every drawing, and before anything is painted: text typed into the content comes back to it in the same turn.
   useLayoutEffect(() => {
     const layer = props.layer ?? 'panel';
-    put(id, { ...props, id, layer, inFront, children: asOfScreen(navigation, route, children) });
+    put(id, { ...props, id, layer, inFront, children: asOfScreen(children) });
   });
   useLayoutEffect(() => () => put(id, null), [id, put]);
 
@@ -82,22 +82,31 @@ export function Overlay({ children, ...props }: OverlayProps) {
 export function usePortal(): (element: ReactNode) => void {
   const { mountPortal } = useContext(HostContext);
   const id = useId();
-  const navigation = useContext(NavigationContext);
-  const route = useContext(NavigationRouteContext);
+  const asOfScreen = useScreenWrapper();
   useEffect(() => () => mountPortal(id, null), [id, mountPortal]);
 
-  return (element) => mountPortal(id, element && asOfScreen(navigation, route, element));
+  return (element) => mountPortal(id, element && asOfScreen(element));
 }
 
-const asOfScreen = (
-  navigation: ContextType<typeof NavigationContext>,
-  route: ContextType<typeof NavigationRouteContext>,
-  content: ReactNode,
-) => (
-  <NavigationContext value={navigation}>
-    <NavigationRouteContext value={route}>{content}</NavigationRouteContext>
-  </NavigationContext>
-);
+/**
+ * Content that the host draws still belongs to its screen: it sees that screen's navigation, and what it throws is thrown
+ * again there, for the screen's own error boundary.
+ */
+function useScreenWrapper(): (content: ReactNode) => ReactNode {
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  const [fault, setFault] = useState<{ error: unknown } | null>(null);
+  if (fault) throw fault.error;
+
+  const wrap = (content: ReactNode) => (
+    <ErrorBoundary fallback={() => null} onError={(error) => setFault({ error })}>
+      <NavigationContext value={navigation}>
+        <NavigationRouteContext value={route}>{content}</NavigationRouteContext>
+      </NavigationContext>
+    </ErrorBoundary>
+  );
+  return wrap;
+}
 
 const HostContext = createContext({
   put: (_id: string, _entry: Entry | null) => {},

@@ -1,8 +1,10 @@
-import { useState } from 'react';
+import { ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
+import { LoadFailed } from '#/components/controls/EmptyView';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
+import { ErrorBoundary } from '#/components/layers/ErrorBoundary';
 import { Loader } from '#/components/layers/Loader';
 import { MainHeader } from '#/components/frames/MainHeader';
 import { menuOpen, navigation } from '#/components/navigation';
@@ -14,8 +16,8 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { isCloseToCutoff } from '#/session/accounts';
-import { askUser, Home } from '#/session/home';
-import { useRights } from '#/session/rights';
+import { askUser, Home, refreshHome } from '#/session/home';
+import { inventoryRights, useRights } from '#/session/rights';
 import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -82,9 +84,14 @@ function Sections({ home }: { home: Home }) {
   const orders = may('VIEW_PREVIOUS_ORDERS') && home.orders.length > 0 && (
     <PlacedOrders orders={home.orders} />
   );
-  const inventory = may('ACCESS_MOBILE_APP_INVENTORY_MODULE') &&
-    may('VIEW_INVENTORY_LIST') &&
-    (home.summary !== null || !isSyncOn) && <InventoryCard home={home} />;
+  const inventory = inventoryRights.every(may) && (home.summary !== null || !isSyncOn) && (
+    <InventoryCard home={home} />
+  );
+  const guarded = (section: ReactNode) => (
+    <ErrorBoundary resetKey={home} fallback={sectionFault}>
+      {section}
+    </ErrorBoundary>
+  );
 
   return (
     <>
@@ -93,27 +100,32 @@ function Sections({ home }: { home: Home }) {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.sections}
       >
-        <Greeting />
+        {guarded(<Greeting />)}
         {isTablet && (
           <View style={styles.welcomeRow}>
-            <Welcome />
-            {inventory}
+            {guarded(<Welcome />)}
+            {guarded(inventory)}
           </View>
         )}
-        <Announcements />
-        {orders}
-        {isTablet && may('APPROVE_WORKFLOWS') && home.approvals.length > 0 && (
-          <OrdersToApprove orders={home.approvals} />
-        )}
-        {!isTablet && inventory}
+        {guarded(<Announcements />)}
+        {guarded(orders)}
+        {isTablet &&
+          may('APPROVE_WORKFLOWS') &&
+          home.approvals.length > 0 &&
+          guarded(<OrdersToApprove orders={home.approvals} />)}
+        {!isTablet && guarded(inventory)}
         {may('ACCESS_MOBILE_APP_ORDERING_MODULE') &&
           may('VIEW_TEMPLATE_FOR_UNITS') &&
-          home.lists.length > 0 && <ShoppingLists lists={home.lists} />}
+          home.lists.length > 0 &&
+          guarded(<ShoppingLists lists={home.lists} />)}
       </ScrollView>
       {may('ACCESS_MOBILE_APP_ORDERING_MODULE') && <SearchLauncher />}
     </>
   );
 }
+
+/** The same data would throw again: the section tries anew with what the refresh brings. */
+const sectionFault = () => <LoadFailed onRetry={() => void refreshHome()} />;
 
 const useFullName = () =>
   useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName')?.fullName);

@@ -6,6 +6,7 @@ import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/enterHome';
 import { home as sharedHome, loadHome, refreshOrdering, stopWaitingForHome } from '#/session/home';
+import { hasPermission, inventoryRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -24,7 +25,7 @@ export function useDashboard() {
     hasEntered.current = true;
     void enterHome().then((entry) => {
       if (!entry.isOffline) return;
-      showHome('InventoryHome');
+      if (inventoryRights.every(hasPermission)) showHome('InventoryHome');
       toast.error(translate('noInternet'));
     });
   }, []);

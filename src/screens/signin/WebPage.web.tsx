@@ -6,16 +6,18 @@ import type { WebPageProps } from './WebPage.types';
 export function WebPage({ url, title, onLoadEnd, onAddress, onScroll }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const [loads, setLoads] = useState(0);
-  const scrolled = useEffectEvent(({ scrollY, document }: Window) =>
-    onScroll?.(scrollY, document.documentElement.scrollHeight),
-  );
+  const scrolled = useEffectEvent((offset: number, height: number) => onScroll?.(offset, height));
 
   useEffect(() => {
+    if (!loads) return;
     const page = ownPage(frame.current);
-    if (!page) return;
-    const listener = () => scrolled(page);
-    page.addEventListener('scroll', listener);
-    return () => page.removeEventListener('scroll', listener);
+    // Nobody can tell how far a foreign page is scrolled: it counts as seen whole, or the policy could never be accepted.
+    if (!page) return scrolled(0, 0);
+    // Not on the window, which turns foreign when the frame moves on, and then refuses the clean-up.
+    const { document } = page;
+    const listener = () => scrolled(page.scrollY, document.documentElement.scrollHeight);
+    document.addEventListener('scroll', listener);
+    return () => document.removeEventListener('scroll', listener);
   }, [loads]);
 
   function loaded() {
@@ -25,7 +27,18 @@ export function WebPage({ url, title, onLoadEnd, onAddress, onScroll }: WebPageP
     if (page) onAddress?.(page.location.href, false);
   }
 
-  return <iframe ref={frame} src={url} title={title} onLoad={loaded} style={{ flex: 1, border: 0 }} />;
+  // The app's embedder policy blocks a foreign page that lacks the same header, unless its frame is credentialless.
+  const isForeign = new URL(url, location.href).origin !== location.origin;
+  return (
+    <iframe
+      {...(isForeign && { credentialless: 'true' })}
+      ref={frame}
+      src={url}
+      title={title}
+      onLoad={loaded}
+      style={{ flex: 1, border: 0 }}
+    />
+  );
 }
 
 function ownPage(frame: HTMLIFrameElement | null): Window | null {
