@@ -9,6 +9,8 @@ import type { App, Area } from './area';
 import { bulletins } from './routes/bulletins';
 import { demoData } from './demo';
 import { demoPages } from './routes/demoPages';
+import { guides } from './routes/guides';
+import { productLists } from './routes/products';
 import { inventory } from './routes/inventory';
 import { approvals } from './routes/approvals';
 import { cart } from './routes/cart';
@@ -38,6 +40,8 @@ const areas: Area[] = [
   inventory,
 
   // Buying
+  guides,
+  productLists,
   cart,
   lists,
 

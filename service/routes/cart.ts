@@ -1,11 +1,12 @@
 import type { StoreBudgetWorkflow } from '#/api/accounts';
-import type { CartSummary } from '#/api/orderGuides';
+import type { ProductInCart } from '#/api/lists';
+import type { CartLineUpdate, CartSummary, SubstitutionRequest } from '#/api/orderGuides';
 import type { CartItem } from '#/api/products';
 
 import { Area, visitOf } from '../area';
-import { addToCart, cartLines, quantitiesOf, totalOf } from '../model/cart';
+import { addToCart, cartLines, quantitiesOf, setInCart, totalOf } from '../model/cart';
 import { money, sum } from '../model/format';
-import { offerOf } from '../model/offers';
+import { accountsNamed, offerOf, offersFor, productOf } from '../model/offers';
 
 // The cart, and the budgets that it draws on.
 
@@ -38,6 +39,37 @@ export const cart: Area = (app) => {
       budget('Food', 12_000, 7_480, totalOf(lines.filter(({ product }) => !product.overBudget))),
       budget('Disposables', 900, 1_020, totalOf(lines.filter(({ product }) => product.overBudget))),
     ]);
+  });
+
+  app.post('/order/v1/api/cart/addupdatecart/:unitId', async (c) => {
+    const { site } = visitOf(c, c.req.param('unitId'));
+    const line = await c.req.json<CartLineUpdate>();
+    setInCart(site, offerOf(site, line), quantitiesOf(line.cartCaseQuantity, line.cartEachQuantity));
+    return c.json({});
+  });
+
+  app.post('/order/v1/api/cart/addUpdateItems', async (c) => {
+    const { site } = visitOf(c);
+    // All are looked up first: a refused request changes nothing.
+    const lines = (await c.req.json<CartItem[]>()).map((item) => ({ ...item, offer: offerOf(site, item) }));
+    for (const line of lines) setInCart(site, line.offer, quantitiesOf(line.caseQuantity, line.eachQuantity));
+    return c.json({});
+  });
+
+  app.post('/order/v1/api/cart/addUpdateShoppingListItem', async (c) => {
+    const { unitId, productId, selectedAccountIds, ...item } = await c.req.json<ProductInCart>();
+    const { site } = visitOf(c, unitId);
+    for (const offer of offersFor(productOf(site, productId), accountsNamed(site, selectedAccountIds)))
+      setInCart(site, offer, quantitiesOf(item.caseQuantity, item.eachQuantity));
+    return c.json({});
+  });
+
+  app.post('/order/v1/api/cart/substituteProducts', async (c) => {
+    const { unitId, substituteProducts } = await c.req.json<SubstitutionRequest>();
+    const { site } = visitOf(c, unitId);
+    for (const option of substituteProducts)
+      setInCart(site, offerOf(site, option), quantitiesOf(option.cartCaseQuantity, option.cartEachQuantity));
+    return c.json({});
   });
 
   app.post('/order/v1/api/cart/removeProductQuantity', async (c) => {

@@ -26,6 +26,10 @@ type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 const InventoryHome = lazyScreen(() =>
   import('#/screens/inventory/home/InventoryHome').then((file) => file.InventoryHome),
 );
+const OgHome = lazyScreen(() => import('#/screens/orderguides/home/OgHome').then((file) => file.OgHome));
+const TabOgHome = lazyScreen(() =>
+  import('#/screens/orderguides/home/TabOgHome').then((file) => file.TabOgHome),
+);
 const NotificationBoard = lazyScreen(() =>
   import('#/screens/notifications/NotificationBoard').then((file) => file.NotificationBoard),
 );
@@ -37,8 +41,8 @@ const SwitchUnit = lazyScreen(() => import('#/screens/units/SwitchUnit').then((f
 const screens: Record<HomeRoute, HomeScreen> = {
   DashBoardScreen: { phone: DashBoard, tablet: DashBoard, kept: true },
   InventoryHome: { phone: InventoryHome, tablet: TitleScreen, kept: true },
-  CatalogHome: { phone: TitleScreen, tablet: TitleScreen },
-  OgHome: { phone: TitleScreen, tablet: TitleScreen },
+  CatalogHome: { phone: OgHome, tablet: TabOgHome },
+  OgHome: { phone: OgHome, tablet: TabOgHome },
   SlHome: { phone: TitleScreen, tablet: TitleScreen },
   SwitchUnit: { phone: SwitchUnit, tablet: SwitchUnit },
   OrderHistory: { phone: TitleScreen, tablet: TitleScreen },

@@ -58,9 +58,13 @@ const screens: Record<RouteName, ComponentType> = {
     import('#/components/frames/BudgetStatus').then((file) => file.BudgetHeader),
   ),
   SwitchUnit: lazyScreen(() => import('#/screens/units/SwitchUnit').then((file) => file.SwitchUnit)),
-  SubOrderGuide: TitleScreen,
-  OgItems: TitleScreen,
-  ProductDetails: TitleScreen,
+  SubOrderGuide: lazyScreen(() =>
+    import('#/screens/orderguides/home/SubOrderGuide').then((file) => file.SubOrderGuide),
+  ),
+  OgItems: lazyScreen(() => import('#/screens/orderguides/list/OgItems').then((file) => file.OgItems)),
+  ProductDetails: lazyScreen(() =>
+    import('#/screens/orderguides/details/ProductDetails').then((file) => file.ProductDetails),
+  ),
   Filter: lazyScreen(() => import('#/components/filters/useProductFilter').then((file) => file.Filter)),
   ShoppingListItems: TitleScreen,
   globalSearchText: TitleScreen,
@@ -74,7 +78,9 @@ const screens: Record<RouteName, ComponentType> = {
   OaReplaceHome: TitleScreen,
   OaReplaceProducts: TitleScreen,
   OaFilter: TitleScreen,
-  TabOgItems: TitleScreen,
+  TabOgItems: lazyScreen(() =>
+    import('#/screens/orderguides/list/TabOgItems').then((file) => file.TabOgItems),
+  ),
   TabOrderDetails: TitleScreen,
   TabProductReplace: TitleScreen,
   TabSlItems: TitleScreen,

@@ -99,6 +99,8 @@ export const colors = {
   grayScale3: '#616161',
   selectedTab: 'rgb(141,156,163)',
   lightBlue: '#E3F2FD3D',
+  highlight: '#E3F2FD',
+  pink: '#EB548C',
   tabBackground: '#F5F6FA',
   lightYellow: '#FBE08F',
   disabledGray: '#BDBDBD',

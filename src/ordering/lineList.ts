@@ -29,3 +29,9 @@ function compare(one: Key, other: Key): number {
   if (one === null || other === null) return one === null ? 1 : -1;
   return one < other ? -1 : 1;
 }
+
+type SortableLine = { brand?: string | null; productDescription?: string | null };
+
+/** By the ids of `SortPopUp`: 2 by brand, 3 by description; any other keeps the service's order. */
+export const inSortOrder = <Given extends SortableLine>(lines: readonly Given[], id: number) =>
+  id === 2 || id === 3 ? sortLines(lines, id === 2 ? 'brand' : 'productDescription') : lines;

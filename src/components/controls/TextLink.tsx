@@ -9,18 +9,27 @@ type TextLinkProps = {
   /** What a screen reader says, where the text doesn't tell one link from its neighbours. */
   name?: string;
   disabled?: boolean;
+  /** In line with the texts around it: without room at its sides. */
+  isInline?: boolean;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
 /** A button that is only a blue text. */
-export const TextLink = ({ text, name, disabled = false, onPress, style }: TextLinkProps) => (
+export const TextLink = ({
+  text,
+  name,
+  disabled = false,
+  isInline = false,
+  onPress,
+  style,
+}: TextLinkProps) => (
   <Pressable
     role="button"
     aria-label={name}
     disabled={disabled}
     onPress={onPress}
-    style={({ pressed }) => [styles.link, style, pressed && styles.pressed]}
+    style={({ pressed }) => [styles.link, isInline && styles.inline, style, pressed && styles.pressed]}
   >
     <Text style={[styles.text, disabled && styles.disabled]}>{text}</Text>
   </Pressable>
@@ -35,6 +44,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 16,
   },
+  inline: { alignSelf: 'flex-start', alignItems: 'flex-start', paddingHorizontal: 0 },
   pressed: { opacity: 0.5 },
   text: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   disabled: { color: colors.disbaledButton },

@@ -53,6 +53,18 @@ export function Breadcrumb({ entries, onPress, count }: BreadcrumbProps) {
   );
 }
 
+/** In the breadcrumb's place, where only one way leads back. */
+export const BackTitle = ({ title, onBack }: { title?: string; onBack: () => void }) => (
+  <View style={styles.line}>
+    <IconButton picture="Back" name={a11yLabel('back')} onPress={onBack} style={styles.dots} />
+    {title !== undefined && (
+      <Text role="heading" numberOfLines={1} style={[styles.here, styles.alone]}>
+        {title}
+      </Text>
+    )}
+  </View>
+);
+
 function Levels({ names, onPress }: { names: readonly string[]; onPress: (index: number) => void }) {
   const dots = useRef<View>(null);
   const [open, setOpen] = useState(false);

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { OrderProduct } from '#/api/orders';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { filterLines, sortLines } from '#/ordering/lineList';
+import { filterLines, inSortOrder } from '#/ordering/lineList';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -47,16 +47,12 @@ type TabOrderFrameProps<Line> = {
   children?: ReactNode;
 };
 
-/** By the ids of `SortPopUp`; the first keeps the service's order. */
-const sortFields: Record<number, keyof Sortable> = { 2: 'brand', 3: 'productDescription' };
-
 /** The tablet screen of one order: title row, toolbar and lines. It knows neither requests nor what a line does. */
 export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<Line>) {
   const { poNumber, subtitle, lines, keyOf, renderLine, busy, search, filter, onBack } = props;
   const [selectedSortId, setSortId] = useState(1);
   const [showSortModal, setShowSortModal] = useState(false);
-  const field = sortFields[selectedSortId];
-  const sorted = field ? sortLines(lines, field) : lines;
+  const sorted = inSortOrder(lines, selectedSortId);
   const shown = filterLines(sorted, search.text);
 
   return (

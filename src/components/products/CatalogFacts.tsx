@@ -6,7 +6,7 @@ import { isTablet } from '#/foundation/device';
 import { lastOrderedText, marksOf, offerOf } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
-import { Link } from '../controls/Link';
+import { TextLink } from '../controls/TextLink';
 import { ProductFacts } from './ProductCells';
 
 type CatalogFactsProps = {
@@ -57,6 +57,12 @@ export function OfferLink({ row, onPress, style }: OfferLinkProps) {
   if (!offer) return null;
   const text = translate(offerTexts[offer]);
   return (
-    <Link text={text} name={`${row.productDescription ?? ''}, ${text}`} onPress={onPress} style={style} />
+    <TextLink
+      isInline
+      text={text}
+      name={`${row.productDescription ?? ''}, ${text}`}
+      onPress={onPress}
+      style={style}
+    />
   );
 }

@@ -1,0 +1,139 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { ProductDetail, ProductInList } from '#/api/products';
+import { navigation, ProductDetailsParams } from '#/components/navigation';
+import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { StringConstant } from '#/foundation/codes';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { ownQuantities } from '#/ordering/cartEdits';
+import { flush, write } from '#/ordering/cartWrites';
+import { isInCart } from '#/ordering/productRow';
+import { getAccountIds } from '#/session/accounts';
+import { refreshCart } from '#/session/cart';
+import { useRights, whenOnline } from '#/session/rights';
+import { cartUpdate, clearProductData, fetchProductDetails } from '#/store/orderGuideActions';
+import { shoppingItemDelete } from '#/store/shoppingListActions';
+import { store, useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { canBeOrdered } from './details';
+
+/** One product in full: what both layouts know and can do. It takes its own answers only, also while it is covered. */
+export function useProductDetails({ data: product, fromCatalog, fromCart }: ProductDetailsParams) {
+  const { productId } = product;
+  const accountId = product.accountId ?? 0;
+  const screen = useNavigation();
+  const run = useRequest();
+  const may = useRights();
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
+  const [detail, setDetail] = useState<ProductDetail | null>(null);
+  const [quantities, setQuantities] = useState(() => ownQuantities(product));
+  const [isAddedToCart, setAddedToCart] = useState(() => isInCart(ownQuantities(product)));
+  const [busy, setBusy] = useState(() => store.getState().main.isConnected);
+  const [areListsOpen, setListsOpen] = useState(false);
+  const [listToLeave, askToLeave] = useState<ProductInList | null>(null);
+  useConnectionLoss(() => askToLeave(null));
+
+  async function fetchScreenData() {
+    if (unitId === undefined) return;
+    await flush();
+    const answer = await run('details', fetchProductDetails(unitId, productId, accountId, getAccountIds()));
+    if (answer === null) return;
+    setBusy(false);
+    if (!answer.ok) {
+      toast.error(translate('somethingWentWrong'));
+      if (screen.isFocused()) screen.goBack(); // while it is covered, this would close the screen above
+      return;
+    }
+    const { cartQuantity } = answer.data;
+    const inCart = {
+      caseQuantity: cartQuantity?.cartCaseQuantity ?? 0,
+      eachQuantity: cartQuantity?.cartEachQuantity ?? 0,
+    };
+    setDetail(answer.data);
+    setQuantities(inCart);
+    setAddedToCart(isInCart(inCart));
+    setListsOpen(false);
+  }
+
+  const open = useEffectEvent(
+    whenOnline(() => {
+      void fetchScreenData();
+      void refreshCart();
+    }),
+  );
+  useEffect(() => {
+    open();
+    return () => void store.dispatch(clearProductData());
+  }, []);
+
+  async function saveToCart() {
+    if (unitId === undefined) return;
+    setBusy(true);
+    const body = {
+      accountId,
+      productId,
+      cartEachQuantity: quantities.eachQuantity || 0,
+      cartCaseQuantity: quantities.caseQuantity || 0,
+    };
+    const answer = await write(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
+    setBusy(false);
+    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));
+    setAddedToCart(true);
+    await fetchScreenData();
+  }
+
+  async function leaveList({ templateId }: ProductInList) {
+    if (unitId === undefined) return;
+    setBusy(true);
+    const answer = await run('remove', shoppingItemDelete(unitId, templateId, productId));
+    if (answer === null) return;
+    if (!answer.ok) {
+      setBusy(false);
+      return toast.error(translate('somethingWentWrong'));
+    }
+    toast.success(translate('theItemHasBeenDeleted'));
+    await fetchScreenData();
+  }
+
+  const lists = detail?.extendedProductShoppingList ?? [];
+  return {
+    product,
+    detail,
+    busy,
+    quantities,
+    setQuantities,
+    isAddedToCart,
+    locked: !canBeOrdered(product) || !may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE'),
+    saveToCart: whenOnline(() => void saveToCart()),
+
+    lists,
+    areListsOpen,
+    toggleLists: () => setListsOpen(!areListsOpen),
+    mayManageLists: may('MANAGE_TEMPLATE_FOR_UNITS'),
+    addToLists: whenOnline(() => undefined),
+    openList,
+    listToLeave,
+    askToLeave,
+    leaveList: whenOnline((list: ProductInList) => void leaveList(list)),
+
+    back: () => screen.goBack(),
+    openCart: () => (fromCart ? screen.goBack() : navigation.navigate(isTablet ? 'TabScHome' : 'ScHome')),
+  };
+}
+export type Details = ReturnType<typeof useProductDetails>;
+
+/** A list that is open below gives way to the chosen one. */
+function openList(list: ProductInList): void {
+  const data = {
+    ...list,
+    productListName: list.name,
+    productListId: list.templateId,
+    fromScreen: StringConstant.productDetailPage,
+  };
+  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }, { pop: true });
+}

@@ -1,0 +1,79 @@
+import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { CategoryTreeNode } from '#/api/orderGuides';
+import { Header } from '#/components/frames/Header';
+import type { StackParams } from '#/components/navigation';
+import { SearchBar } from '#/components/search/SearchField';
+import { useSearchText } from '#/components/search/useSearchText';
+import { colors } from '#/foundation/theme';
+import { whenOnline } from '#/session/rights';
+import {
+  addSelectedCategory,
+  changeCategoryIndex,
+  removeCategoryHeirarchy,
+  setHeirarchy,
+} from '#/store/orderGuideActions';
+import { store, useAppSelector } from '#/store/store';
+
+import { Category, childrenOf, filterNodes, productNode, wholeGuide } from './categories';
+import { CategoryList } from './CategoryLists';
+
+/** A phone's walk through the categories of one guide or catalog, one level at a time. */
+export function SubOrderGuide() {
+  const screen = useNavigation();
+  const { data: guide, fromCatalog } = useRoute<RouteProp<StackParams, 'SubOrderGuide'>>().params;
+  const { currentIndex, heirarchyData, selectedCategory } = useAppSelector(
+    (state) => state.orderGuideReducer.categoryHeirarchy,
+  );
+  const search = useSearchText();
+  useEffect(() => emptyWalk, []);
+
+  const level = selectedCategory[currentIndex - 1] ?? wholeGuide(guide);
+  const nodes = currentIndex === 0 ? childrenOf(heirarchyData[0]?.[0]) : (heirarchyData[currentIndex] ?? []);
+
+  const list = (category: Category) =>
+    screen.dispatch(StackActions.push('OgItems', { data: productNode(guide, category), fromCatalog }));
+
+  function open(node: CategoryTreeNode) {
+    if (!node.hasChildren) return list(node);
+    store.dispatch(addSelectedCategory(node));
+    store.dispatch(setHeirarchy(childrenOf(node)));
+    store.dispatch(changeCategoryIndex(true));
+    search.show('');
+  }
+
+  function back() {
+    search.show('');
+    if (currentIndex === 0) screen.goBack();
+    else leaveLevel();
+  }
+
+  return (
+    <View style={styles.page}>
+      <Header headerText={level.treeNodeName || 'title'} showBack goBack={back} />
+      <SearchBar search={search} hideScan />
+      <CategoryList
+        key={currentIndex}
+        nodes={filterNodes(nodes, search.text)}
+        onSeeAll={whenOnline(() => list(level))}
+        onPress={whenOnline(open)}
+      />
+    </View>
+  );
+}
+
+const walkNow = () => store.getState().orderGuideReducer.categoryHeirarchy;
+
+function leaveLevel(): void {
+  store.dispatch(removeCategoryHeirarchy());
+  if (walkNow().currentIndex > 0) store.dispatch(changeCategoryIndex(false));
+}
+
+/** The screen can go from any level, such as by the connection alert; the next guide must open at its own top. */
+function emptyWalk(): void {
+  while (walkNow().heirarchyData.length > 0) leaveLevel();
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });

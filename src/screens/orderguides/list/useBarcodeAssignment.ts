@@ -1,0 +1,107 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+
+import type { BarCodeMapping, CatalogProduct } from '#/api/products';
+import type { ProductListParams } from '#/components/navigation';
+import { StringConstant } from '#/foundation/codes';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { saveAssignedBarcode } from '#/ordering/barcodes';
+import { whenOnline } from '#/session/rights';
+import { callManualSync } from '#/store/inventoryActions';
+import { associateBarCode } from '#/store/orderGuideActions';
+import { addProducts } from '#/store/receivingActions';
+import { store } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { TextKey, translate } from '#/texts';
+
+type Host = {
+  /** Puts the code into the search box, without a search. */
+  showCode: (code: string) => void;
+  /** Lists the product that the code now belongs to. */
+  showProduct: (sku: string) => Promise<void>;
+};
+
+/** Once the next screen stands; this one may have gone by then. */
+const tellLater = (text: TextKey) => void setTimeout(() => toast.success(translate(text)), 1000);
+
+/** Gives a barcode that found nothing to the product that the user picks; from a receipt, that product is added too. */
+export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: ProductListParams, host: Host) {
+  const screen = useNavigation();
+  const run = useRequest();
+  const [isAssigned, setAssigned] = useState(false);
+  const [picked, pick] = useState<CatalogProduct | null>(null);
+  const [busy, setBusy] = useState(false);
+
+  async function associate(mapping: BarCodeMapping) {
+    const answer = await run('assign', associateBarCode(mapping));
+    if (!answer?.ok) return fail(answer);
+    await saveAssignedBarcode(mapping.barCode, mapping.sku);
+    setAssigned(true);
+    pick(null);
+    host.showCode(mapping.barCode);
+    void host.showProduct(mapping.sku);
+    store.dispatch(callManualSync(true));
+    tellLater('barcodeHasBeenAssignedToItem');
+  }
+
+  async function addToReceipt(row: CatalogProduct, barCodeToMap: BarCodeMapping) {
+    const product = {
+      productId: row.productId,
+      unitOfMeasure: row.unitOfMeasure,
+      splitUnitOfMeasure: row.splitUnitOfMeasure,
+      caseQuantity: 1,
+      eachQuantity: row.splitMinimum ? 0 : null,
+    };
+    const answer = await run(
+      'assign',
+      addProducts({
+        unitId: barCodeToMap.unitId,
+        receiptId: recevingData?.receiptId ?? 0,
+        products: [product],
+        barCodeToMap,
+        skipAlreadyExistingProducts: true,
+      }),
+    );
+    if (!answer?.ok) return fail(answer);
+    const wasOnReceipt = Boolean(answer.data.productIdError?.length);
+    if (answer.data.barCodeAssigned) {
+      const params = { receiptMainData: recevingData, assignedBarcode: barCodeToMap.barCode };
+      screen.dispatch(
+        StackActions.popTo(isTablet ? 'TabCreateReceipt' : 'CreateReceipt', params, { merge: true }),
+      );
+      return tellLater(wasOnReceipt ? 'barCodeAssignedItemAlreadyExist' : 'barCodeAssigineAndAddToReceipt');
+    }
+    if (!wasOnReceipt) return fail(answer);
+    pick(null);
+    host.showCode(barCodeToMap.barCode);
+    toast.success(translate('itemAlreadyExist'));
+  }
+
+  const assign = whenOnline(async () => {
+    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+    if (!picked || barcode === undefined || unitId === undefined) return;
+    const mapping = {
+      unitId,
+      distributorOrganizationId: picked.distributorOrganizationId ?? 0,
+      sku: picked.sku ?? '',
+      barCode: barcode,
+    };
+    setBusy(true);
+    await (fromScreen === StringConstant.Receiving ? addToReceipt(picked, mapping) : associate(mapping));
+    setBusy(false);
+  });
+
+  return {
+    isAssigning: barcode !== undefined && !isAssigned,
+    picked,
+    pick,
+    assign: () => void assign(),
+    busy,
+  };
+}
+
+/** Null: the list has gone. */
+function fail(answer: unknown): void {
+  if (answer !== null) toast.error(translate('somethingWentWrong'));
+}

@@ -1,0 +1,175 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { SortPopUp } from '#/components/fields/OptionPicker';
+import { useProductFilter } from '#/components/filters/useProductFilter';
+import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
+import { useSubstitution } from '#/components/products/useSubstitution';
+import { FoundBy, SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { useStableCallback } from '#/foundation/atom';
+import { nodeBody, searchBody } from '#/ordering/productRequests';
+import { getAccountIds, getUdiAccount } from '#/session/accounts';
+import { refreshCart } from '#/session/cart';
+import { useRights, whenOnline } from '#/session/rights';
+import { translate } from '#/texts';
+
+import { Form, listBody, ListedProduct, shownRows } from './listRules';
+import { useBarcodeAssignment } from './useBarcodeAssignment';
+import { useProductPages } from './useProductPages';
+
+const typingPause = 1500;
+const waits = {
+  phone: { spoken: typingPause, camera: typingPause },
+  tablet: { camera: typingPause },
+};
+const sortNames = ['default', 'sortBrand', 'sortDescription'] as const;
+const changeTheCart: readonly RouteName[] = ['ProductDetails', 'ScHome', 'TabScHome'];
+
+/** The products of a category or of a search: what both lists know and can do. */
+export function useProductList(params: ProductListParams, form: Form) {
+  const { data, fromCatalog, searchedText = '', barcode } = params;
+  const node = data === 'FROM_SEARCH' ? null : data;
+  const screen = useNavigation();
+  const may = useRights();
+  const [searched, setSearched] = useState({ text: searchedText, isScanned: false });
+  const [awaitsScan, setAwaitsScan] = useState(false);
+  const [sortId, setSortId] = useState(1);
+  const [isSortOpen, setSortOpen] = useState(false);
+  useConnectionLoss(() => setSortOpen(false));
+
+  const initialText = form === 'phone' && !node ? searchedText : '';
+  const [openingBody] = useState(() =>
+    node
+      ? nodeBody(node)
+      : listBody(
+          params,
+          form,
+          { text: initialText, isScanned: false, filterData: null, isAssigning: barcode !== undefined },
+          accountsNow(),
+        ),
+  );
+  const pages = useProductPages(openingBody, form === 'phone' && node ? Number(node.accountId) : undefined);
+
+  const onSearch = useStableCallback((text: string, source: string) => load(text, isCode(source)));
+  const search = useSearchText(onSearch, { delay: typingPause, waits: waits[form], initialText });
+  const filter = useProductFilter(
+    node
+      ? { kind: 'node', node, fromCatalog, searchText: search.text, hidden: ['distributors'] }
+      : { kind: 'search', searchText: searchedText },
+  );
+  const { filterData } = filter;
+
+  const assignment = useBarcodeAssignment(params, {
+    showCode(code) {
+      search.show(code);
+      setSearched({ text: code, isScanned: false });
+    },
+    showProduct: (sku) =>
+      pages.reload(searchBody(getAccountIds(), { searchText: sku, filterData, barCodeSearch: true })),
+  });
+  const { isAssigning } = assignment;
+
+  function load(text: string, scanned: boolean): void {
+    setSearched({ text, isScanned: scanned });
+    setAwaitsScan(false);
+    void pages.reload(
+      listBody(params, form, { text, isScanned: scanned, filterData, isAssigning }, accountsNow()),
+    );
+  }
+
+  function reload() {
+    search.show(search.text); // a search that still waits is answered by this load
+    load(search.text, searched.isScanned);
+  }
+
+  const open = useEffectEvent(
+    whenOnline(() => {
+      if (!pages.hasFirstPage) void pages.reload(openingBody);
+      void refreshCart();
+    }),
+  );
+  useEffect(() => open(), []);
+  useOnChange(filterData, reload);
+  useOnReturn((from) => changeTheCart.includes(from) && reload());
+  useOnReconnect(() => {
+    reload();
+    void refreshCart();
+  });
+
+  const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
+  const substitution = useSubstitution({ locked: !mayOrder });
+  const addToLists = useStableCallback(whenOnline((_row: ListedProduct) => undefined));
+
+  const openDetails = useStableCallback((row: ListedProduct) => {
+    const above = params.headerData ?? [{ orderGuideName: translate('searchResults') }];
+    const headerData = [...above, { orderGuideName: translate('ProductDetails') }];
+    openProductDetails({ data: row, fromCatalog, headerData: form === 'tablet' ? headerData : undefined });
+  });
+
+  const onlineSearch: SearchText = {
+    ...search,
+    setText: whenOnline(search.setText),
+    submit: whenOnline(search.submit),
+    clear: whenOnline(search.clear),
+    take: whenOnline((found: string | number, source?: FoundBy) => {
+      setAwaitsScan(form === 'phone' && source === 'camera');
+      search.take(found, source);
+    }),
+  };
+
+  return {
+    node,
+    rows: shownRows(pages.rows, sortId),
+    sortId,
+    pages,
+    reload: whenOnline(reload),
+    busy: pages.loading || awaitsScan || assignment.busy,
+    search: onlineSearch,
+    /** The text of the rows shown. */
+    searchedText: searched.text,
+    filter,
+    sortName: translate(sortNames[sortId - 1] ?? 'default'),
+    openSort: () => setSortOpen(true),
+    assignment,
+    mayOrder,
+    mayAddToLists: may('MANAGE_TEMPLATE_FOR_UNITS'),
+    addToLists,
+    openDetails,
+    openOffer: substitution.open,
+    /** The text search of an assignment lies below the list, and goes with it. */
+    leave: () => screen.dispatch(StackActions.pop(barcode === undefined ? 1 : 2)),
+    element: (
+      <>
+        {filter.element}
+        {substitution.element}
+        {isSortOpen && (
+          <SortPopUp
+            hasDefault
+            initialPopUpId={sortId}
+            onPressSort={(id) => {
+              setSortId(id);
+              setSortOpen(false);
+            }}
+            onPressCancel={() => setSortOpen(false)}
+          />
+        )}
+      </>
+    ),
+  };
+}
+export type ProductList = ReturnType<typeof useProductList>;
+
+const isCode = (source: string) => source === 'camera' || source === 'typedCode';
+const accountsNow = () => ({ chosen: getAccountIds(), hiddenId: getUdiAccount() });
+
+function useOnChange(value: unknown, onChange: () => void): void {
+  const before = useRef(value);
+  const tell = useEffectEvent(onChange);
+  useEffect(() => {
+    if (before.current !== value) tell();
+    before.current = value;
+  }, [value]);
+}

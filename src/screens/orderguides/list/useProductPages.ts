@@ -1,0 +1,61 @@
+import { useRef, useState } from 'react';
+
+import type { ProductListRequest } from '#/api/products';
+import { usePagedList } from '#/components/search/usePagedList';
+import { toast } from '#/foundation/messages';
+import { cartStamp, flushForLoad } from '#/ordering/cartWrites';
+import { viaBarcodeMemory } from '#/ordering/productRequests';
+import { searchProduct } from '#/store/dashboardActions';
+import { fetchOgProducts } from '#/store/orderGuideActions';
+import { asPage } from '#/store/read';
+import { store } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { listedPage } from './listRules';
+
+/**
+ * The pages of one result. Later pages are asked for with the body of the first, whatever the search box holds by
+ * then. A search starts from the page that opened it, which `openingBody` goes on from.
+ */
+export function useProductPages(openingBody: ProductListRequest, accountId?: number) {
+  const run = useRequest();
+  const isSearch = openingBody.mappingType === 'FIND_PRODUCT';
+  const body = useRef(openingBody);
+  const hasFailed = useRef(false);
+  const [firstPage] = useState(() => {
+    const page = isSearch ? asPage(store.getState().dashBoardReducer.searchedProducts) : null;
+    return page && listedPage(page, 0, cartStamp());
+  });
+
+  async function load(page: number) {
+    const asked = body.current;
+    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+    if (unitId === undefined) return null;
+    const askedAt = page === 0 ? await flushForLoad() : cartStamp();
+    const searchText = isSearch ? await viaBarcodeMemory(asked.searchText ?? '') : undefined;
+    if (asked !== body.current) return null;
+    const answer = await run(
+      'page',
+      isSearch ? searchProduct({ ...asked, searchText }, unitId, page) : fetchOgProducts(unitId, asked, page),
+    );
+    hasFailed.current = page > 0 && answer?.ok === false;
+    return answer?.ok ? listedPage(answer.data, page, askedAt, accountId) : null;
+  }
+  const list = usePagedList(load, { firstPage });
+
+  return {
+    ...list,
+    hasFirstPage: firstPage !== null,
+    async reload(next: ProductListRequest) {
+      body.current = next;
+      if ((await list.reload()) === false) toast.error(translate('somethingWentWrong'));
+    },
+    /** A list tells of its end only once; a page that failed is asked for again at the next scroll. */
+    retryMore() {
+      if (!hasFailed.current) return;
+      hasFailed.current = false;
+      void list.more();
+    },
+  };
+}
