@@ -19,6 +19,8 @@ import { createWorld } from './model/world';
 import { orders } from './routes/orders';
 import { pages } from './pages';
 import { people } from './routes/people';
+import { receipt } from './routes/receipt';
+import { receiving } from './routes/receiving';
 import { settings } from './routes/settings';
 import { signIn } from './routes/signIn';
 import { tokensOf } from './tokens';
@@ -48,6 +50,8 @@ const areas: Area[] = [
   // Orders, approvals and receiving
   orders,
   approvals,
+  receiving,
+  receipt,
 ];
 
 type Options = {

@@ -1,13 +1,14 @@
 import { HTTPException } from 'hono/http-exception';
 
 import type { Id } from '#/api/endpoint';
-import type { ReceiptItemDetail, ReceiptTotalSummary, RejectionImage } from '#/api/receipts';
+import type { ReceiptItemDetail, ReceiptProduct, ReceiptTotalSummary, RejectionImage } from '#/api/receipts';
 
+import { ownAccountOf } from '../demo';
 import { amountOf } from './cart';
 import { isoText, money, sum } from './format';
 import { confirmedLines } from './orders';
 import type { Product } from './product';
-import { unitNameOf } from './rows';
+import { rowOf, unitNameOf } from './rows';
 import {
   Invoice,
   nextId,
@@ -81,6 +82,20 @@ export function receiptOf(site: Site, id: Id | null | undefined): Receipt {
   return receipt;
 }
 
+/** For a change: refuses a closed one with 409. */
+export function openReceiptOf(site: Site, id: Id | null | undefined): Receipt {
+  const receipt = receiptOf(site, id);
+  if (receipt.closed) throw new HTTPException(409, { message: `Receipt ${id} is closed` });
+  return receipt;
+}
+
+/** Noon of a day that is sent as "YYYY-MM-DD". Refuses anything else with 400. */
+export function dateOf(day: string): Date {
+  const date = new Date(`${day}T12:00:00Z`);
+  if (Number.isNaN(date.getTime())) throw new HTTPException(400, { message: `"${day}" is no day` });
+  return date;
+}
+
 /** The cases and eaches of all lines, side by side. */
 export const itemsOf = (lines: readonly ReceiptLine[]) =>
   lines.flatMap((line) =>
@@ -121,7 +136,7 @@ export function itemDetailOf(
     orderQuantity: item.expected,
     unitOfMeasure: unitNameOf(product, unit),
     receivedUnitOfMeasure: unitNameOf(product, unit),
-    deliveryDate: isoText(receipt.deliveryDate),
+    deliveryDate: isoText(item.deliveryDate ?? receipt.deliveryDate),
     receivedQuantity: item.received,
     receivedPrice: item.price ?? undefined,
     formattedReceivedPrice: item.price === null ? undefined : money(visit, item.price),
@@ -129,6 +144,31 @@ export function itemDetailOf(
     rejectedQuantity: item.rejection?.quantity ?? null,
     rejectionReasonName: item.rejection?.reason ?? null,
     notes: item.rejection?.note ?? null,
+  };
+}
+
+/** A line of an open receipt. It is rejected as a whole when all that was received of it is. */
+export function receiptProductOf(visit: Visit, receipt: Receipt, line: ReceiptLine): ReceiptProduct {
+  const { product } = line;
+  const isOwn = product.range === 'own';
+  const row = rowOf(visit, { product, account: isOwn ? ownAccountOf(visit.site.unit) : receipt.account });
+  const items = itemsOf([line]).map(({ item }) => item);
+  const isRejected = items.some(({ rejection }) => rejection);
+  const isAnyKept = items.some(({ received, rejection }) => (received ?? 0) > (rejection?.quantity ?? 0));
+  return {
+    ...row,
+    productName: product.name,
+    productImageUrl: row.imageName,
+    offCatalog: isOwn,
+    customerNumber: product.customerNumber,
+    completeRejected: isRejected && !isAnyKept,
+    partiallyRejected: isRejected && isAnyKept,
+    splittable: Number(product.splittable),
+    temperatureValue: line.temperature,
+    temperatureScale: line.temperatureScale,
+    rejectionImages: line.photos.map((photo) => imageOf(receipt, photo)),
+    caseDetail: itemDetailOf(visit, receipt, line, 'cases'),
+    eachDetail: itemDetailOf(visit, receipt, line, 'eaches'),
   };
 }
 

@@ -77,6 +77,8 @@ export type Order = {
   notes: string | null;
   separateInvoices: boolean;
   approval: Approval | null;
+  /** The distributor has begun to deliver: it counts as in progress before it has a receipt. */
+  isUnderWay?: boolean;
 };
 
 export type Approval = {
@@ -115,6 +117,8 @@ export type Receipt = {
   poNumber: string | null;
   invoiceNumber: string | null;
   submittedBy: string;
+  /** What was entered for one without an order. */
+  orderDate?: Date;
   createdAt: Date;
   deliveryDate: Date;
   deliveryNote: string | null;
@@ -141,6 +145,8 @@ export type ReceiptItem = {
   /** null until something is entered. What is rejected is a part of it. */
   received: number | null;
   price: number | null;
+  /** Where it is not the receipt's. */
+  deliveryDate?: Date;
   rejection: { id: number; quantity: number; reason: string | null; note: string | null } | null;
 };
 

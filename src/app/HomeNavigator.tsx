@@ -48,7 +48,14 @@ const screens: Record<HomeRoute, HomeScreen> = {
   OrderHistory: { phone: TitleScreen, tablet: TitleScreen },
   NotificationBoard: { phone: NotificationBoard, tablet: TabNotifications },
   OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },
-  ReceivingHome: { phone: TitleScreen, tablet: TitleScreen },
+  ReceivingHome: {
+    phone: lazyScreen(() =>
+      import('#/screens/receiving/home/ReceivingHome').then((file) => file.ReceivingHome),
+    ),
+    tablet: lazyScreen(() =>
+      import('#/screens/receiving/home/TabReceivingHome').then((file) => file.TabReceivingHome),
+    ),
+  },
 };
 
 /** What is shown first goes first. */

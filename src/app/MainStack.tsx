@@ -87,7 +87,9 @@ const screens: Record<RouteName, ComponentType> = {
   TabScHome: TitleScreen,
   TabCheckout: TitleScreen,
   TabValidations: TitleScreen,
-  TabCreateReceipt: TitleScreen,
+  TabCreateReceipt: lazyScreen(() =>
+    import('#/screens/receiving/editor/TabCreateReceipt').then((file) => file.TabCreateReceipt),
+  ),
   TabQuantityReview: TitleScreen,
   TabRemoveInventory: TitleScreen,
   viewImages: lazyScreen(() =>
@@ -95,8 +97,10 @@ const screens: Record<RouteName, ComponentType> = {
   ),
   receiptRejection: TitleScreen,
   receiptCamera: TitleScreen,
-  CreateReceipt: TitleScreen,
-  AddItems: TitleScreen,
+  CreateReceipt: lazyScreen(() =>
+    import('#/screens/receiving/editor/CreateReceipt').then((file) => file.CreateReceipt),
+  ),
+  AddItems: lazyScreen(() => import('#/screens/receiving/adding/AddItems').then((file) => file.AddItems)),
   QuantityReview: TitleScreen,
   BarcodeScanAndEnter: TitleScreen,
 };

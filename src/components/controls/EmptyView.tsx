@@ -1,5 +1,5 @@
 import { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
@@ -28,11 +28,17 @@ export const LoadFailed = ({ onRetry }: { onRetry: () => void }) => (
   </EmptyView>
 );
 
+/** At the foot of a paged list. It keeps its room: a list whose length changes at its end asks for a page again. */
+export const ListSpinner = ({ animating }: { animating: boolean }) => (
+  <ActivityIndicator aria-hidden animating={animating} color={colors.grey} style={styles.spinner} />
+);
+
 const edge = normalize(isTablet ? 170 : 130);
 
 const styles = StyleSheet.create({
   view: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
   picture: { width: edge * 1.3, height: edge, resizeMode: 'contain' },
+  spinner: { marginVertical: 12 },
   title: {
     textAlign: 'center',
     color: colors.blackShade,

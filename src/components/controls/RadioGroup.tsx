@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { images } from '#/foundation/images';
@@ -10,20 +11,29 @@ import { pressedBySpace } from './spaceBar';
 type RadioGroupProps<Value> = {
   /** What is chosen, for a screen reader. */
   name?: string;
-  options: readonly { value: Value; label: string }[];
+  options: readonly { value: Value; label: ReactNode }[];
   selected: Value | null;
   onSelect: (value: Value) => void;
   /** Of the chosen option's mark. */
   color?: string;
+  /** One below the other. */
+  isColumn?: boolean;
 };
 
 /** A few options side by side, one of which is chosen. */
-export function RadioGroup<Value>({ name, options, selected, onSelect, color }: RadioGroupProps<Value>) {
+export function RadioGroup<Value>({
+  name,
+  options,
+  selected,
+  onSelect,
+  color,
+  isColumn,
+}: RadioGroupProps<Value>) {
   return (
-    <View role="radiogroup" aria-label={name} style={styles.options}>
-      {options.map(({ value, label }) => (
+    <View role="radiogroup" aria-label={name} style={!isColumn && styles.options}>
+      {options.map(({ value, label }, index) => (
         <Pressable
-          key={label}
+          key={index}
           role="radio"
           aria-checked={value === selected}
           onPress={() => onSelect(value)}

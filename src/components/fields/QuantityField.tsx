@@ -86,6 +86,7 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
             styles.inRoom,
             text,
             counterDisabled && styles.greyText,
+            look === 'pill' && mark === 'error' && styles.errorText,
             mark && { borderWidth: 1, borderColor: colors[mark] },
           ]}
         />
@@ -160,6 +161,7 @@ const styles = StyleSheet.create({
     fontSize: textSize(15),
   },
   greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still to be read in a cold store
+  errorText: { color: colors.errorText },
   cell: {
     flexGrow: 1,
     flexShrink: 1,

@@ -149,3 +149,6 @@ const styles = StyleSheet.create({
   },
   bold: { fontFamily: FONT_FAMILY.LatoBold },
 });
+
+/** For the texts of a dialog's body. */
+export const dialogTexts = { message: styles.message, bold: styles.bold };

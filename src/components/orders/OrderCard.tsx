@@ -8,8 +8,8 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { cardPadding, dashBoardStyles } from './dashBoardStyles';
 
 type OrderCardProps = {
-  /** What a screen reader calls the card. */
-  name: string;
+  /** What a screen reader calls a card that can be pressed. */
+  name?: string;
   title: string | null;
   /** With a `background` it is a chip; otherwise a dot stands before it. */
   state: { text: string; color: string; background?: string };
@@ -17,7 +17,8 @@ type OrderCardProps = {
   place: readonly [bold: string | null, plain: string | null | undefined];
   total: string | null;
   items: string;
-  onPress: () => void;
+  /** Without it the card is no button. */
+  onPress?: () => void;
   /** Further lines. */
   children: ReactNode;
   /** Below the lines, outside what opens the order. */
@@ -42,12 +43,11 @@ export function OrderCard({
   action,
   fullWidth = false,
 }: OrderCardProps) {
+  const Content = onPress ? Pressable : View;
   return (
     <View style={[dashBoardStyles.horizontalItem, !fullWidth && dashBoardStyles.wideItem, styles.card]}>
-      <Pressable
-        role="button"
-        aria-label={name}
-        onPress={onPress}
+      <Content
+        {...(onPress && ({ role: 'button', 'aria-label': name, onPress } as const))}
         style={[styles.content, Boolean(action) && styles.aboveFoot]}
       >
         <View style={styles.head}>
@@ -78,7 +78,7 @@ export function OrderCard({
           </View>
         </View>
         {!action && children}
-      </Pressable>
+      </Content>
       {Boolean(action) && (
         <View style={styles.foot}>
           {/* A button must not lie inside another: for fingers these lines open the order too. */}

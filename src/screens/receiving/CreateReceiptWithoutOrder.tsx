@@ -1,0 +1,234 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { FieldScrollView } from '#/components/fields/FieldScrollView';
+import { FormButtons } from '#/components/fields/FormButtons';
+import { FormFrame } from '#/components/fields/FormFrame';
+import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
+import { OptionPicker } from '#/components/fields/OptionPicker';
+import { TextField } from '#/components/fields/TextField';
+import { ConfirmBox } from '#/components/layers/Dialog';
+import { Loader } from '#/components/layers/Loader';
+import { today } from '#/foundation/day';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { whenOnline } from '#/session/rights';
+import { asList } from '#/store/read';
+import { duplicateReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
+import { useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { DayField } from './DayField';
+import { EditedReceipt, Entries, firstEntries, isDeliveredTooEarly, receiptBody } from './withoutOrder';
+
+type Props = {
+  isEdit?: boolean;
+  data?: EditedReceipt;
+  onCreateSuccess: (receipt: { accountId: number; receiptId: number }) => void;
+  onPressCross: () => void;
+};
+
+/** Records a delivery that nobody ordered in the app, or changes what was recorded of it. */
+export function CreateReceiptWithoutOrder({ isEdit = false, data, onCreateSuccess, onPressCross }: Props) {
+  const run = useRequest();
+  const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts))
+    .filter(({ displayAccount }) => displayAccount)
+    .map(({ accountId, accountName, accountCode }) => ({
+      value: accountId,
+      label: `${accountName ?? ''}-${accountCode ?? ''}`,
+    }));
+  const edited = isEdit ? data : undefined;
+  const [first] = useState(() =>
+    firstEntries(
+      accounts.map(({ value }) => value),
+      edited,
+    ),
+  );
+  const [entries, setEntries] = useState(first);
+  const [open, setOpen] = useState<'accounts' | 'accountChange' | 'loader' | null>(null);
+  const [isDuplicateReceipt, setDuplicate] = useState(false);
+  const change = (changed: Partial<Entries>) => setEntries((now) => ({ ...now, ...changed }));
+  const body = receiptBody(entries, edited?.receiptId ?? null);
+
+  async function save() {
+    if (!body || entries.accountId === null) return;
+    const { accountId } = entries;
+    const unitId = selectedUnitId() ?? 0;
+    const fail = () => {
+      setOpen(null);
+      toast.error(translate('somethingWentWrong'));
+    };
+    setOpen('loader');
+    const check = { accountId, deliveryDate: body.dateDelivered, currentReceiptId: body.receiptId, unitId };
+    const duplicate = await run('save', duplicateReceipt(check));
+    if (!duplicate) return;
+    if (!duplicate.ok) return fail();
+    if (duplicate.data) {
+      setDuplicate(true);
+      return setOpen(null);
+    }
+    const saved = await run('save', makeReceiptWithoutPo({ ...body, unitId }));
+    if (!saved) return;
+    if (!saved.ok || !Number(saved.data)) return fail();
+    onCreateSuccess({ accountId, receiptId: Number(saved.data) });
+  }
+
+  const onPressCreate = whenOnline(() => {
+    const changesAccount = isEdit && first.accountId !== null && entries.accountId !== first.accountId;
+    return changesAccount ? setOpen('accountChange') : save();
+  }, 'noInternet');
+
+  return (
+    <FormFrame
+      title={translate(isEdit ? 'EditReceiptWithoutOrder' : 'CreateReceiptWithoutOrder')}
+      onClose={onPressCross}
+      place="right"
+      width={320}
+      overScreen
+      header={isTablet ? undefined : { showCross: false, leftCross: true, onLeftCrossPress: onPressCross }}
+    >
+      <FieldScrollView insetBottom={false} style={styles.page} contentContainerStyle={styles.fields}>
+        <MaterialTouchable
+          label={translate('SelectAccount')}
+          value={accounts.find(({ value }) => value === entries.accountId)?.label ?? ''}
+          onPressInput={() => setOpen('accounts')}
+          inputFocus={open === 'accounts'}
+          numberOfLines={1}
+          changeColorOnFocus
+          showStar
+          showDropDown
+        />
+        <Dates entries={entries} change={change} isDuplicate={isDuplicateReceipt} />
+        <Texts entries={entries} change={change} />
+      </FieldScrollView>
+      <FormButtons
+        isBar
+        buttons={[
+          (isTablet || isEdit) && { text: translate('CANCELCAPS'), outlined: true, onPress: onPressCross },
+          {
+            text: translate(isEdit ? 'SAVE' : 'CREATE').toUpperCase(),
+            disabled: !body,
+            onPress: onPressCreate,
+          },
+        ]}
+      />
+      {open === 'accounts' && (
+        <OptionPicker
+          name={translate('SelectAccount')}
+          options={accounts}
+          selected={entries.accountId ?? accounts[0]?.value ?? null}
+          onClose={() => setOpen(null)}
+          onDone={(accountId) => {
+            change({ accountId });
+            setOpen(null);
+          }}
+        />
+      )}
+      {open === 'accountChange' && (
+        <ConfirmBox
+          label={translate('AccountChange')}
+          message={`${translate('AccountChangeMessage')}\n\n${translate('areYouSureYouWouldLikeToContinue')}`}
+          onPressNo={() => setOpen(null)}
+          onPressYes={whenOnline(save, 'noInternet')}
+        />
+      )}
+      {open === 'loader' && <Loader />}
+    </FormFrame>
+  );
+}
+
+export const CreateReceiptWithourOrder = CreateReceiptWithoutOrder;
+
+type FieldsProps = { entries: Entries; change: (changed: Partial<Entries>) => void };
+
+function Dates({ entries, change, isDuplicate }: FieldsProps & { isDuplicate: boolean }) {
+  const isTooEarly = isDeliveredTooEarly(entries);
+  return (
+    <>
+      <DayField
+        label={translate('OrderDate')}
+        day={entries.orderDate}
+        min={today().subtract(1, 'year')}
+        max={today()}
+        onChange={(orderDate) => change({ orderDate })}
+        showStar
+      />
+      <View>
+        <DayField
+          label={translate('DeliveryDate')}
+          day={entries.deliveryDate}
+          startsAt={isTooEarly ? today() : undefined}
+          min={entries.orderDate ?? undefined}
+          max={today()}
+          onChange={(deliveryDate) => change({ deliveryDate })}
+          borderColor={isDuplicate ? colors.warning : isTooEarly ? colors.error : undefined}
+          labelColor={isDuplicate ? amberText : isTooEarly ? colors.errorText : undefined}
+          showWarningIcon={isDuplicate}
+          showStar
+        />
+        {isDuplicate && (
+          <Text role="alert" style={styles.warning}>
+            {translate('DuplicateReceiptError')}
+          </Text>
+        )}
+      </View>
+    </>
+  );
+}
+
+function Texts({ entries, change }: FieldsProps) {
+  const labels = {
+    poNumber: translate('PONumber1'),
+    invoiceNumber: convertToTitleCase(translate('invoiceNumber')),
+    submittedBy: translate('submittedBy'),
+  };
+  return (
+    <>
+      {(['poNumber', 'invoiceNumber', 'submittedBy'] as const).map((field) => (
+        <TextField
+          key={field}
+          label={labels[field]}
+          value={entries[field]}
+          onChangeText={(text) => change({ [field]: text })}
+          autoCorrect={false}
+          changeColorOnFocus
+        />
+      ))}
+      <View>
+        <Text style={styles.caption}>
+          {translate('deliveryNotes').toUpperCase()}
+          <Text style={styles.star}>*</Text>
+        </Text>
+        <TextField
+          aria-label={translate('deliveryNotes')}
+          placeholder={translate('typeHere')}
+          value={entries.notes}
+          onChangeText={(notes) => change({ notes })}
+          maxLength={100}
+          multiline
+          height={normalize(96)}
+          changeColorOnFocus
+        />
+      </View>
+    </>
+  );
+}
+
+const amberText = '#8A5A00'; // the border's amber is too pale for a text
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  fields: { gap: 22, padding: 16, paddingTop: 24 },
+  warning: { marginTop: 6, color: amberText, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  caption: {
+    marginBottom: 6,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+  },
+  star: { color: colors.errorText },
+});

@@ -1,0 +1,78 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { openProductDetails } from '#/components/navigation';
+import {
+  PriceLine,
+  ProductFacts,
+  ProductPicture,
+  ProductRow,
+  QuantityRow,
+} from '#/components/products/ProductCells';
+import { capOf } from '#/foundation/quantity';
+import { colors } from '#/foundation/theme';
+import { UnitKind, unitLabel } from '#/ordering/productRow';
+import { currencyFormat } from '#/session/prices';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { productFacts, ReceivedLabel } from '../productPieces';
+import { hasEachCounter, Quantities, Selected } from './selection';
+
+type ProductToAddProps = { row: Selected; onChange: (row: Selected, quantity: Quantities) => void };
+
+export const ProductToAdd = memo(function ProductToAdd({ row, onChange }: ProductToAddProps) {
+  const openDetails = () => openProductDetails({ data: row });
+  return (
+    <View style={styles.row}>
+      <ProductRow
+        picture={<ProductPicture uri={row.imageName} onPress={openDetails} />}
+        facts={
+          <ProductFacts
+            name={row.productDescription ?? ''}
+            facts={productFacts(row, { withPictures: true })}
+            onPress={openDetails}
+          />
+        }
+        quantities={
+          <>
+            <ReceivedLabel />
+            <UnitCounter row={row} unit="cs" onChange={onChange} />
+            {hasEachCounter(row) && <UnitCounter row={row} unit="ea" onChange={onChange} />}
+          </>
+        }
+      />
+    </View>
+  );
+});
+
+function UnitCounter({ row, unit, onChange }: ProductToAddProps & { unit: UnitKind }) {
+  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const field = unit === 'cs' ? 'caseReceivedQuantity' : 'eachReceivedQuantity';
+  const price = row.pricesNotAvailable ? null : unit === 'cs' ? row.casePrice : row.eachPrice;
+  return (
+    <QuantityRow
+      price={
+        <PriceLine
+          price={price == null ? null : currencyFormat(price, true)}
+          unit={unitLabel(row, unit)}
+          missing={translate('NA')}
+        />
+      }
+      counter={{
+        name: `${row.productDescription}, ${translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA')}`,
+        value: row[field],
+        cap: capOf(row),
+        isInventory: true,
+        minusDisabledOnZero: true,
+        onChangeText: (text) => onChange(row, { [field]: text }),
+        onPressCounter: (_, next) => onChange(row, { [field]: next }),
+      }}
+      locked={!isConnected}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { marginHorizontal: 16, borderTopWidth: 1, borderTopColor: colors.grayScale1 },
+});

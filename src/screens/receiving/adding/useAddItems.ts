@@ -1,0 +1,105 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+
+import type { CatalogProduct } from '#/api/products';
+import type { StackParams } from '#/components/navigation';
+import { usePagedList } from '#/components/search/usePagedList';
+import { useSearchText } from '#/components/search/useSearchText';
+import { atom, useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { fill } from '#/foundation/words';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { receiptAccountIds } from '#/ordering/productRequests';
+import { rowKey } from '#/ordering/productRow';
+import { getUdiAccount } from '#/session/accounts';
+import { whenOnline } from '#/session/rights';
+import { searchProduct } from '#/store/dashboardActions';
+import { asList } from '#/store/read';
+import { addProducts } from '#/store/receivingActions';
+import { store } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { modifySelectedList, productsToAdd, Quantities, Selected } from './selection';
+
+export type Adding = ReturnType<typeof useAddItems>;
+
+export function useAddItems() {
+  const navigation = useNavigation();
+  const { receiptId, receiptData } = useRoute<RouteProp<StackParams, 'AddItems'>>().params;
+  const run = useRequest();
+  const [searched] = useState(() => atom(''));
+  const [answered, setAnswered] = useState<string | null>(null);
+  const [selection, setSelection] = useState<readonly Selected[]>([]);
+  // The rows of this answer that were given a quantity, by product: a new answer starts without any.
+  const [entered, setEntered] = useState<Readonly<Record<number, Selected>>>({});
+  const [wantsSelected, showSelected] = useState(false);
+  const [isAdding, setAdding] = useState(false);
+  const isSelected = wantsSelected && selection.length > 0;
+  if (wantsSelected && !isSelected) showSelected(false);
+
+  const list = usePagedList<CatalogProduct>(async (page) => {
+    const body = {
+      classificationId: null,
+      mappingType: 'FIND_PRODUCT',
+      onlyShowPossibleProductsToAdd: true,
+      searchText: searched.get(),
+      selectedAccountIds: receiptAccountIds(receiptData.accountId, getUdiAccount()),
+      forcedShowOffCatalogProducts: true,
+    } as const;
+    const answer = await run('search', searchProduct(body, selectedUnitId() ?? 0, page));
+    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+    return answer?.ok ? answer.data : null;
+  });
+
+  const find = whenOnline(async (text: string) => {
+    if (asList(store.getState().dashBoardReducer.accounts).length === 0) return;
+    searched.set(text);
+    showSelected(false);
+    if (!(await list.reload())) return;
+    setEntered({});
+    setAnswered(text);
+  });
+  const search = useSearchText(find, { delay: 1500 });
+
+  const setQuantity = useStableCallback((row: Selected, quantity: Quantities) => {
+    const changed = { ...row, ...quantity };
+    setEntered((now) => ({ ...now, [row.productId]: changed }));
+    setSelection((now) => modifySelectedList(now, changed));
+  });
+
+  async function onPressAddItems() {
+    const products = productsToAdd(selection);
+    setAdding(true);
+    const answer = await run('add', addProducts({ unitId: selectedUnitId() ?? 0, receiptId, products }));
+    if (!answer) return;
+    if (!answer.ok) {
+      setAdding(false);
+      return toast.error(translate('somethingWentWrong'));
+    }
+    navigation.goBack();
+    const added = products.length > 1 ? 'newMultipleItemsHasBeenAdded' : 'newSingleItemHasBeenAdded';
+    const wereThere = Boolean(answer.data?.productIdError?.length);
+    toast.success(wereThere ? translate('itemAlreadyExist') : fill(translate(added), products.length));
+  }
+
+  // A product that two accounts sell is selected from one of them: the other row shows nothing.
+  const withQuantities = (row: CatalogProduct): Selected => {
+    const own = entered[row.productId];
+    return own && rowKey(own) === rowKey(row) ? own : row;
+  };
+
+  return {
+    ...{ search, list, isSelected, showSelected, setQuantity, onPressAddItems },
+    rows: isSelected ? selection : list.rows.map(withQuantities),
+    selectedCount: selection.length,
+    busy: isAdding || list.loading,
+    isSearched: Boolean(answered) && answered === search.text,
+    more: () => void (!isSelected && list.rows.length < list.total && whenOnline(list.more)()),
+    goBack: () => navigation.goBack(),
+    clearAll() {
+      setSelection([]);
+      setEntered({});
+    },
+  };
+}

@@ -1,0 +1,51 @@
+import { ReactElement } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
+import { FieldList } from '#/components/fields/FieldList';
+import { isTablet } from '#/foundation/device';
+import { translate } from '#/texts';
+
+import { LineCard } from './cards/LineCard';
+import type { Receipt } from './receipt';
+import type { CardActions } from './useReceiptActions';
+import { useReceiptState } from './useReceiptState';
+
+type LineListProps = {
+  receipt: Receipt;
+  actions: CardActions;
+  /** Scrolls along, above the cards. */
+  header?: ReactElement;
+  /** Stands in the cards' place. */
+  instead?: ReactElement;
+};
+
+const noKeys: readonly string[] = [];
+
+export function LineList({ receipt, actions, header, instead }: LineListProps) {
+  const { openMenu, onPressAction, showNotes } = actions;
+  const keys = useReceiptState(receipt, (state) => state.keys);
+  return (
+    <FieldList
+      data={instead ? noKeys : keys}
+      keyExtractor={(key) => key}
+      renderItem={({ item }) => <LineCard id={item} {...{ receipt, openMenu, onPressAction, showNotes }} />}
+      ListHeaderComponent={header}
+      ListEmptyComponent={instead ?? <NoLines receipt={receipt} />}
+      insetBottom={false}
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+function NoLines({ receipt }: { receipt: Receipt }) {
+  const status = useReceiptState(receipt, (state) => (state.loaders > 0 ? 'pending' : state.status));
+  const isSearched = useReceiptState(receipt, (state) => state.query.text !== '');
+  if (status === 'pending') return null;
+  if (status === 'failed') return <LoadFailed onRetry={receipt.load} />;
+  if (isTablet && isSearched) return <EmptyView title={translate('noResultsFound')} />;
+  const title = isTablet ? translate('noItemsYet!').replace('!', '') : translate('noItemsYet!');
+  return <EmptyView picture="EmptyReceipt" title={title} message={translate('addItemsMsg')} />;
+}
+
+const styles = StyleSheet.create({ content: { flexGrow: 1 } });

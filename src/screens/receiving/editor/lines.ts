@@ -1,0 +1,213 @@
+import type { ReceiptItemDetail, ReceiptProduct, TemperatureScale } from '#/api/receipts';
+import type { ItemChange } from '#/api/receiving';
+import { dayOf } from '#/foundation/day';
+import { numberOf, Quantity } from '#/foundation/quantity';
+import { rowKey, UnitKind } from '#/ordering/productRow';
+
+// The lines of a receipt as the editor holds them, and what each edit of a line sends.
+
+export type Unit = UnitKind;
+
+/** The cases, or the eaches, of a line. */
+export type Item = Omit<ReceiptItemDetail, 'receivedQuantity'> & {
+  /** A typed one stays the text that was typed. */
+  receivedQuantity: number | string | null;
+};
+
+export type Line = Omit<
+  ReceiptProduct,
+  'caseDetail' | 'eachDetail' | 'temperatureValue' | 'temperatureScale'
+> & {
+  caseDetail: Item | null;
+  eachDetail: Item | null;
+  /** As shown: with the degree sign when it comes from the service, without it after an edit. */
+  temperatureValue: string | null;
+  temperatureScale: TemperatureScale;
+};
+
+export type LineEdit =
+  | { kind: 'quantity'; unit: Unit; quantity: number | string }
+  | { kind: 'price'; unit: Unit; price: string }
+  | { kind: 'temperature'; temperature: number }
+  | { kind: 'scale'; scale: TemperatureScale }
+  /** "YYYY-MM-DD" */
+  | { kind: 'date'; day: string };
+
+export const lineKey: (line: Pick<Line, 'productId' | 'accountId'>) => string = rowKey;
+
+export const itemOf = (line: Line, unit: Unit) => (unit === 'cs' ? line.caseDetail : line.eachDetail);
+
+/** The case item first. */
+export const itemsOf = (line: Line): Item[] =>
+  [line.caseDetail, line.eachDetail].flatMap((item) => item ?? []);
+
+export const getUserPreferredScale = (languageCode: string | null | undefined): TemperatureScale =>
+  languageCode === 'en-US' ? 'Fahrenheit' : 'Celsius';
+
+/** 0 degrees is a temperature. */
+export const getTempValueWithoutScale = (value: Quantity): string | null =>
+  String(value ?? '').replace('°', '') || null;
+
+export function toLine(product: ReceiptProduct, preferredScale: TemperatureScale): Line {
+  const temperature = getTempValueWithoutScale(product.temperatureValue);
+  return {
+    ...product,
+    caseDetail: product.caseDetail ?? null,
+    eachDetail: product.eachDetail ?? null,
+    temperatureValue: temperature === null ? null : `${temperature}°`,
+    temperatureScale: product.temperatureScale || preferredScale,
+  };
+}
+
+/** The entries that save an edit. A scale belongs to the line, and goes with its first item alone. */
+export function itemsChanged(line: Line, edit: LineEdit): ItemChange[] {
+  const items = edit.kind === 'scale' ? itemsOf(line).slice(0, 1) : itemsOf(line);
+  return items.map((item) => {
+    const isEdited = 'unit' in edit && item === itemOf(line, edit.unit);
+    const entry: ItemChange = {
+      receiptItemId: item.receiptItemId,
+      receivedQuantity: item.receivedQuantity ?? null,
+      deliveryDate: dayOf(item.deliveryDate)?.format('YYYY-MM-DD') ?? null,
+      temperatureValue: getTempValueWithoutScale(line.temperatureValue),
+      temperatureScale: line.temperatureScale,
+    };
+    switch (edit.kind) {
+      case 'quantity':
+        return isEdited ? { ...entry, receivedQuantity: edit.quantity } : entry;
+      case 'price':
+        return {
+          ...entry,
+          receivedQuantity: entry.receivedQuantity || null,
+          receivedPrice: isEdited ? edit.price || 0 : plainPrice(item),
+        };
+      case 'temperature':
+        return { ...entry, temperatureValue: String(edit.temperature) };
+      case 'scale':
+        return { ...entry, temperatureScale: edit.scale };
+      case 'date':
+        return { ...entry, deliveryDate: edit.day };
+    }
+  });
+}
+
+const isDecimal = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text);
+
+/** A shown price is sent only where it is a plain decimal without its sign: "12,50 $" and "$1,234.50" are none. */
+function plainPrice({ formattedReceivedPrice, receivedPrice }: Item): string | number {
+  const text = (formattedReceivedPrice ?? '').replace(/[$€]/, '');
+  return isDecimal(text) ? text : (receivedPrice ?? 0);
+}
+
+/** Whether a price field that is left holds another price than its item. What is no number is no price. */
+export const isNewPrice = (item: Item, typed: string): boolean =>
+  (typed === '' || isDecimal(typed)) && Number(typed) !== Number(plainPrice(item));
+
+export function isNewTemperature(line: Line, temperature: number): boolean {
+  const current = getTempValueWithoutScale(line.temperatureValue);
+  return !Number.isNaN(temperature) && (current === null || Number(current) !== temperature);
+}
+
+/** The line as it will be once the service has these entries. `receivedPrice`, and so the total, stays the service's. */
+export function withChanges(line: Line, changes: readonly ItemChange[]): Line {
+  const changeOf = (item: Item | null) =>
+    changes.find(({ receiptItemId }) => receiptItemId === item?.receiptItemId);
+  const first = changeOf(line.caseDetail) ?? changeOf(line.eachDetail);
+  if (!first) return line;
+
+  function changed(item: Item | null): Item | null {
+    const change = changeOf(item);
+    if (!item || !change) return item;
+    const { receivedQuantity, deliveryDate, receivedPrice: price } = change;
+    const isNew = price !== undefined && isNewPrice(item, String(price));
+    return {
+      ...item,
+      receivedQuantity,
+      deliveryDate,
+      ...(isNew && { formattedReceivedPrice: String(price) }),
+    };
+  }
+  const isSameTemperature = first.temperatureValue === getTempValueWithoutScale(line.temperatureValue);
+  return {
+    ...line,
+    caseDetail: changed(line.caseDetail),
+    eachDetail: changed(line.eachDetail),
+    temperatureValue: isSameTemperature ? line.temperatureValue : first.temperatureValue,
+    temperatureScale: first.temperatureScale,
+  };
+}
+
+/** Newer entries over older ones, item by item and field by field. */
+export function mergeChanges(older: readonly ItemChange[], newer: readonly ItemChange[]): ItemChange[] {
+  const merged = new Map(older.map((entry) => [entry.receiptItemId, entry]));
+  for (const entry of newer)
+    merged.set(entry.receiptItemId, { ...merged.get(entry.receiptItemId), ...entry });
+  // The scale is the line's: the other item's entry must not put the former one back.
+  const scale = newer[0]?.temperatureScale;
+  return [...merged.values()].map((entry) => ({
+    ...entry,
+    temperatureScale: scale ?? entry.temperatureScale,
+  }));
+}
+
+export const temperatureRanges = {
+  Celsius: { min: -20, max: 100, hint: '(-20°C  - 100°C)' },
+  Fahrenheit: { min: 0, max: 212, hint: '(0°F  - 212°F)' },
+} as const;
+
+/** The range of the scale when the temperature lies outside it, else the empty text. It blocks nothing. */
+export function validateTemperature(line: Pick<Line, 'temperatureValue' | 'temperatureScale'>): string {
+  const range = temperatureRanges[line.temperatureScale];
+  const temperature = numberOf(line.temperatureValue);
+  return range && (temperature < range.min || temperature > range.max) ? range.hint : '';
+}
+
+/** Whether something of the line was received. A line with an each item alone always counts as received. */
+export const isReceived = (line: Line): boolean =>
+  !line.caseDetail || itemsOf(line).some(({ receivedQuantity }) => numberOf(receivedQuantity) > 0);
+
+/** As far as the lines decide it; the user needs CLOSE_RECEIPTS as well. */
+export const canCloseReceipt = (lines: readonly Line[]): boolean =>
+  lines.length > 0 && lines.every(isReceived);
+
+/** A line that nobody ordered: it may be deleted. */
+export const checkIfItemNewlyAdded = (line: Line): boolean =>
+  itemsOf(line).some(({ orderQuantity }) => orderQuantity == null);
+
+/** The case item's, else the each item's. */
+export const deliveryDayOf = (line: Line) =>
+  dayOf(line.caseDetail?.deliveryDate) ?? dayOf(line.eachDetail?.deliveryDate);
+
+/** What was ordered or invoiced, such as "2 CS, 3 EA". */
+export const documentQuantities = (line: Line): string =>
+  itemsOf(line)
+    .filter(({ documentQuantity }) => documentQuantity)
+    .map(({ documentQuantity, unitOfMeasure }) => `${documentQuantity} ${unitOfMeasure ?? ''}`.trim())
+    .join(', ');
+
+// Each action is also the key of its text.
+const actionsByState = {
+  phone: {
+    open: ['partiallyRejectItem', 'rejectItem'],
+    rejected: ['editRejection', 'cancelRejection', 'partiallyRejectItem'],
+    partial: ['editPartialRejection', 'cancelPartialRejection', 'rejectItem'],
+  },
+  tablet: {
+    open: ['partiallyRejectItem', 'rejectItem'],
+    rejected: ['cancelRejection', 'editRejection', 'partiallyRejectItem'],
+    partial: ['cancelPartialRejection', 'editPartialRejection', 'rejectItem'],
+  },
+} as const;
+
+type Form = keyof typeof actionsByState;
+export type LineAction =
+  | (typeof actionsByState)[Form]['open' | 'rejected' | 'partial'][number]
+  | 'changeDeliveryDate'
+  | 'DeleteItem';
+
+/** The actions of a line, in the order of the phone's menu or of the tablet's links. */
+export function getPopupOptions(line: Line, form: Form): LineAction[] {
+  const state = line.completeRejected ? 'rejected' : line.partiallyRejected ? 'partial' : 'open';
+  const actions: LineAction[] = [...actionsByState[form][state], 'changeDeliveryDate'];
+  if (!checkIfItemNewlyAdded(line)) return actions;
+  return form === 'tablet' ? ['DeleteItem', ...actions] : [...actions, 'DeleteItem'];
+}

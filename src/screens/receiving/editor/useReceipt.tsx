@@ -1,0 +1,138 @@
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Keyboard } from 'react-native';
+
+import { SortPopUp } from '#/components/fields/OptionPicker';
+import { Loader } from '#/components/layers/Loader';
+import type { StackParams } from '#/components/navigation';
+import { useSearchText } from '#/components/search/useSearchText';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { withTimeout } from '#/foundation/withTimeout';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { useRights } from '#/session/rights';
+import { translate } from '#/texts';
+
+import { useBarcodeRoad } from '../adding/useBarcodeRoad';
+import { CreateReceiptWithoutOrder } from '../CreateReceiptWithoutOrder';
+import { canCloseReceipt } from './lines';
+import { createReceipt, openReceipt, Receipt } from './receipt';
+import { useReceiptActions } from './useReceiptActions';
+import { useReceiptState } from './useReceiptState';
+
+export type Editor = ReturnType<typeof useReceipt>;
+
+const sortNames = [isTablet ? 'default' : 'Sequence', 'sortBrand', 'sortDescription'] as const;
+
+/** What both editors know and can do. `element` holds their dialogs and the loader. */
+export function useReceipt() {
+  const navigation = useNavigation();
+  const { params } = useRoute<RouteProp<StackParams, 'CreateReceipt' | 'TabCreateReceipt'>>();
+  const may = useRights();
+  const [receipt] = useState(() => createReceipt(selectedUnitId() ?? 0, params.receiptMainData));
+  const [dialog, setDialog] = useState<'sort' | 'edit' | null>(null);
+
+  const search = useSearchText(receipt.searchText, { delay: 1500 });
+  function clearSearch() {
+    search.show('');
+    return receipt.searchText('');
+  }
+  const barcodes = useBarcodeRoad(receipt, search, clearSearch);
+  const actions = useReceiptActions(receipt, clearSearch);
+
+  const tab = useReceiptState(receipt, (state) => state.tab);
+  const sortId = useReceiptState(receipt, (state) => state.query.sortId);
+  const lineCount = useReceiptState(receipt, (state) => state.keys.length);
+  const isAllReceived = useReceiptState(receipt, (state) => canCloseReceipt(state.lines));
+
+  const greet = useEffectEvent(() => {
+    if (params.isNewlyCreated) toast.success(translate('receiptwithoutorderhasbeencreated'));
+  });
+  useEffect(() => {
+    greet();
+    return openReceipt(receipt);
+  }, [receipt]);
+  useOnReconnect(receipt.load);
+  useOnReturn((from) => {
+    if (from === 'AddItems' || from === 'ProductDetails')
+      void receipt.reload({ totals: from === 'AddItems' });
+  });
+
+  /** On a device a press on a button leaves the focus where it is. */
+  function leaveField() {
+    Keyboard.dismiss();
+    receipt.commitTyped();
+  }
+
+  return {
+    ...{ receipt, search, actions, tab, lineCount },
+    title: `${translate('receipt')} #${receipt.receiptId}`,
+    sortText: `${translate('sortBy')}: ${translate(sortNames[sortId - 1] ?? 'sortDescription')}`,
+    mayManage: may('MANAGE_RECEIPTS'),
+    canRejectAll: may('MANAGE_RECEIPTS') && tab === 'items' && lineCount > 0,
+    canClose: may('CLOSE_RECEIPTS') && isAllReceived,
+    openScanner: barcodes.open,
+    openSort: () => setDialog('sort'),
+
+    async goBack() {
+      leaveField();
+      if (receipt.hasUnsaved()) await receipt.withLoader(() => withTimeout(receipt.flush()));
+      if (navigation.isFocused()) navigation.goBack();
+    },
+
+    addItems() {
+      leaveField();
+      navigation.navigate('AddItems', { receiptId: receipt.receiptId, receiptData: receipt.mainData() });
+    },
+
+    async openEditForm() {
+      if (!receipt.state.get().header) await receipt.withLoader(receipt.readHeader);
+      if (receipt.state.get().header) setDialog('edit');
+      else toast.error(translate('somethingWentWrong'));
+    },
+
+    element: (
+      <>
+        {dialog === 'sort' && (
+          <SortPopUp
+            hasDefault
+            saysSequence={!isTablet}
+            initialPopUpId={sortId}
+            onPressCancel={() => setDialog(null)}
+            onPressSort={(id) => {
+              setDialog(null);
+              void receipt.sort(id);
+            }}
+          />
+        )}
+        {dialog === 'edit' && <EditForm receipt={receipt} onClose={() => setDialog(null)} />}
+        {actions.element}
+        {barcodes.element}
+        <ReceiptLoader receipt={receipt} />
+      </>
+    ),
+  };
+}
+
+function EditForm({ receipt, onClose }: { receipt: Receipt; onClose: () => void }) {
+  const header = useReceiptState(receipt, (state) => state.header);
+  const accountId = useReceiptState(receipt, (state) => state.accountId);
+  return (
+    <CreateReceiptWithoutOrder
+      isEdit
+      data={{ ...header, receiptId: receipt.receiptId, accountId }}
+      onPressCross={onClose}
+      onCreateSuccess={(saved) => {
+        onClose();
+        toast.success(translate('receiptwithoutorderhasbeenupdated'));
+        void receipt.takeEdit(saved.accountId);
+      }}
+    />
+  );
+}
+
+function ReceiptLoader({ receipt }: { receipt: Receipt }) {
+  return useReceiptState(receipt, (state) => state.loaders > 0) && <Loader />;
+}

@@ -1,0 +1,7 @@
+import { useSyncExternalStore } from 'react';
+
+import type { Receipt, ReceiptState } from './receipt';
+
+/** One part of the open receipt. `select` must give the same value while that part is unchanged. */
+export const useReceiptState = <Part>({ state }: Receipt, select: (state: ReceiptState) => Part): Part =>
+  useSyncExternalStore(state.subscribe, () => select(state.get()));

@@ -1,0 +1,152 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { ReceiptListRow } from '#/api/receipts';
+import type { ReceiptFilters, ReceiptListQuery } from '#/api/receiving';
+import { useFilterPanel } from '#/components/filters/FilterPanel';
+import type { CreateReceiptParams } from '#/components/navigation';
+import { usePagedList } from '#/components/search/usePagedList';
+import { useSearchText } from '#/components/search/useSearchText';
+import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { atom, useStableCallback } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { getAccountIds } from '#/session/accounts';
+import { refreshCart } from '#/session/cart';
+import { useRights, whenOnline } from '#/session/rights';
+import { asList } from '#/store/read';
+import { clearFilters, fetchReceivingData, startCreatingReceipt } from '#/store/receivingActions';
+import { useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { CreateReceiptWithourOrder } from '../CreateReceiptWithoutOrder';
+import { continuesReceipt, ReceiptTab, receiptTabs } from './rows';
+
+export type ReceivingList = ReturnType<typeof useReceivingList>;
+
+/** What both receiving homes know and can do. `element` is the form for a receipt without an order. */
+export function useReceivingList() {
+  const navigation = useNavigation();
+  const run = useRequest();
+  const may = useRights();
+  const hasAccounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length > 0);
+  const filter = useFilterPanel<ReceiptFilters>(clearFilters);
+  const [tab, setTab] = useState<ReceiptTab>(receiptTabs[0]);
+  const [searchText, setSearchText] = useState('');
+  const [reloads, setReloads] = useState(0);
+  const [counts, setCounts] = useState({ inProgress: 0, notStarted: 0 });
+  const [isStarting, setStarting] = useState(false);
+  const [starting] = useState(() => atom(false)); // a second press comes before the loader is rendered
+  const [isFormOpen, setFormOpen] = useState(false);
+
+  const list = usePagedList<ReceiptListRow>(
+    async (page) => {
+      const query: ReceiptListQuery = {
+        selectedAccountIds: getAccountIds(),
+        searchText,
+        statuses: tab.status,
+        ...(filter.wasApplied && { filters: filter.filterData }),
+        returnInvoicesWithoutOrder: true,
+        excludeClosedReceipts: false,
+      };
+      const answer = await whenOnline(() =>
+        run('list', fetchReceivingData(selectedUnitId() ?? 0, page, query)),
+      )();
+      if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+      if (!answer?.ok) return null;
+      setCounts({
+        inProgress: answer.data.inProgressCount ?? 0,
+        notStarted: answer.data.notStartedCount ?? 0,
+      });
+      return answer.data;
+    },
+    { pageSize: 20 },
+  );
+
+  // Every change of the query is followed by `reload`: the request goes out with the render that holds the change.
+  const reload = () => setReloads((count) => count + 1);
+  const loadFirstPage = useEffectEvent(() => void (hasAccounts && list.reload()));
+  useEffect(() => loadFirstPage(), [reloads, hasAccounts]);
+
+  const search = useSearchText(
+    (text) => {
+      setSearchText(text);
+      reload();
+    },
+    { delay: 1500 },
+  );
+
+  useEffect(() => void refreshCart(), []);
+  useOnReconnect(() => {
+    reload();
+    void refreshCart();
+  });
+  useOnReturn(() => {
+    reload();
+    if (isTablet) void refreshCart();
+  });
+  useOnAccountsChanged(() => {
+    filter.forget();
+    reload();
+  });
+
+  const openEditor = (params: CreateReceiptParams) =>
+    navigation.navigate(isTablet ? 'TabCreateReceipt' : 'CreateReceipt', params);
+
+  const onButtonPress = useStableCallback(
+    whenOnline(async (row: ReceiptListRow) => {
+      if (starting.get()) return;
+      if (continuesReceipt(row) && row.receiptId !== null)
+        return openEditor({ receiptMainData: { ...row, receiptId: row.receiptId } });
+      starting.set(true);
+      setStarting(true);
+      const body = {
+        orderId: row.orderId ?? null,
+        unitId: selectedUnitId() ?? 0,
+        invoiceId: row.invoiceId ?? null,
+      };
+      const answer = await run('start', startCreatingReceipt(body));
+      starting.set(false);
+      setStarting(false);
+      if (answer?.ok && Number(answer.data))
+        openEditor({ receiptMainData: { ...row, receiptId: Number(answer.data) } });
+      else if (answer) toast.error(translate('somethingWentWrong'));
+    }),
+  );
+
+  return {
+    ...{ list, tab, counts, search, reload, onButtonPress },
+    busy: isStarting || list.loading,
+    isSearched: searchText !== '',
+    /** Only then do no rows mean that there are none. */
+    isAnswered: list.loaded || !hasAccounts,
+    mayManage: may('MANAGE_RECEIPTS'),
+    openForm: () => setFormOpen(true),
+    filterData: filter.filterData,
+
+    appyFilter(applied: Parameters<typeof filter.appyFilter>[0]) {
+      filter.appyFilter(applied);
+      reload();
+    },
+
+    selectTab(selected: ReceiptTab) {
+      setTab(selected);
+      list.clear();
+      reload();
+    },
+
+    element: isFormOpen && (
+      <CreateReceiptWithourOrder
+        onPressCross={() => setFormOpen(false)}
+        onCreateSuccess={(receiptMainData) => {
+          setFormOpen(false);
+          openEditor({ receiptMainData, isNewlyCreated: true });
+        }}
+      />
+    ),
+  };
+}

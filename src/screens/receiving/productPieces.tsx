@@ -1,0 +1,37 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { translate } from '#/texts';
+
+type Described = Partial<Record<'sku' | 'packDescription' | 'brand', string | null>>;
+
+const facts = [
+  { field: 'sku', label: 'SKU', picture: 'Hash' },
+  { field: 'packDescription', label: 'PackStyle', picture: 'Bag' },
+  { field: 'brand', label: 'Brand', picture: 'Tag' },
+] as const;
+
+/** Number, pack and brand for `ProductFacts`, each only where the product has it. */
+export const productFacts = (product: Described, { withPictures }: { withPictures: boolean }) =>
+  facts
+    .filter(({ field }) => product[field])
+    .map(({ field, label, picture }) => ({
+      label: translate(label),
+      text: product[field],
+      picture: withPictures ? picture : undefined,
+    }));
+
+/** Stands above the counters of a product. */
+export const ReceivedLabel = () => (
+  <Text style={styles.received}>{`${convertToTitleCase(translate('ReceivedQty'))}: `}</Text>
+);
+
+const styles = StyleSheet.create({
+  received: {
+    textAlign: 'right',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+  },
+});
