@@ -22,7 +22,7 @@ function countAndKill(more: number): Promise<void> {
   const jest = path.join(__dirname, '../../node_modules/jest/bin/jest.js');
   const child = spawn(
     process.execPath,
-    [jest, '--runInBand', '--testMatch', '<rootDir>/test/countUntilKilled.ts'],
+    [jest, '--runInBand', '--selectProjects', 'unit', '--testMatch', '<rootDir>/test/countUntilKilled.ts'],
     {
       env: { ...process.env, TEST_DATABASE_FOLDER: folder, KILL_TEST_REPORT: report },
       stdio: ['ignore', 'ignore', 'pipe'],

@@ -9,6 +9,8 @@ type TabStripProps<Id> = {
   tabs: readonly { id: Id; text: string; count?: number }[];
   selected: Id;
   onSelect: (id: Id) => void;
+  /** Each is only as wide as its text: for a strip that shares its line, and so has no width of its own. */
+  isCompact?: boolean;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
   barStyle?: StyleProp<ViewStyle>;
@@ -28,6 +30,7 @@ export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks
           {...pressedBySpace(() => onSelect(id))}
           style={({ pressed }) => [
             styles.tab,
+            !looks.isCompact && styles.growing,
             id === selected && looks.selectedStyle,
             pressed && styles.pressed,
           ]}
@@ -49,7 +52,6 @@ const styles = StyleSheet.create({
   strip: { flexDirection: 'row', flexWrap: isTextEnlarged() ? 'wrap' : 'nowrap' },
   tab: {
     minHeight: TOUCH_TARGET,
-    flexGrow: 1,
     flexShrink: 1,
     flexDirection: 'row',
     gap: 8,
@@ -57,6 +59,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 6,
   },
+  growing: { flexGrow: 1 },
   pressed: { opacity: 0.5 },
   text: {
     flexShrink: 1,

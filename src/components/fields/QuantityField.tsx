@@ -36,6 +36,8 @@ type StepperProps = FieldProps &
     addDisabled?: boolean;
     hideMinus?: boolean;
     hideAdd?: boolean;
+    /** The field takes the width that the host gives. Without such a width, a device makes it as wide as it can. */
+    stretches?: boolean;
     /** Minus removes the line. */
     showTrash?: boolean;
     mark?: 'warning' | 'error';
@@ -78,7 +80,7 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
           disabled={isMinusOff(value, props)}
         />
       )}
-      <View style={[styles.room, room, { width }]}>
+      <View style={[styles.room, room, { width }, props.stretches && styles.stretched]}>
         <CustomTextInput
           {...input}
           styles={[
@@ -148,9 +150,10 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
 }
 
 const styles = StyleSheet.create({
-  frame: { flexDirection: 'row', maxWidth: '100%' },
+  frame: { flexDirection: 'row', justifyContent: 'space-between', maxWidth: '100%' },
   greyFrame: { borderColor: colors.disabledGray },
-  room: { flexGrow: 1, flexShrink: 1, minWidth: TOUCH_TARGET },
+  room: { flexShrink: 1, minWidth: TOUCH_TARGET },
+  stretched: { flexGrow: 1 },
   // Out of the flow: otherwise a browser lays out everything around the field anew for each digit.
   inRoom: { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%' },
   text: {

@@ -1,6 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
@@ -13,6 +13,7 @@ import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
 import { Button } from '../controls/Button';
+import { FieldScrollView } from '../fields/FieldScrollView';
 import { FilterActions, FilterBlock, FilterRow } from './FilterBlock';
 import { FormFrame } from '../fields/FormFrame';
 import { Loader } from '../layers/Loader';
@@ -82,7 +83,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
   const title = isTablet ? (fullView === null ? 'filterMenu' : 'backToFilterMenu') : 'Filter';
   return (
     <FormFrame title={translate(title)} onClose={onPressCross} place="left" width={350} header={header}>
-      <ScrollView style={styles.list} keyboardShouldPersistTaps="handled" alwaysBounceVertical={false}>
+      <FieldScrollView style={styles.list} insetBottom={false} alwaysBounceVertical={false}>
         {order.map((row) => {
           const category = categories[row.key];
           if (!category || (fullView !== null && fullView !== row.key)) return null;
@@ -95,7 +96,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
             />
           );
         })}
-      </ScrollView>
+      </FieldScrollView>
       {busy ? (
         <Loader />
       ) : (

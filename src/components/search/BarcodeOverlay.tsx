@@ -1,5 +1,5 @@
 import { ReactNode, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, Vibration, View } from 'react-native';
+import { StyleSheet, Text, Vibration, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
@@ -9,6 +9,7 @@ import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { Button } from '../controls/Button';
+import { FieldScrollView } from '../fields/FieldScrollView';
 import { TextField } from '../fields/TextField';
 import { IconButton } from '../controls/IconButton';
 import { Overlay } from '../layers/Overlay';
@@ -211,16 +212,15 @@ export function BarcodeEnter(props: BarcodeEnterProps) {
 }
 
 function Page({ dark = false, children }: { dark?: boolean; children: ReactNode }) {
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
   return (
-    <ScrollView
+    <FieldScrollView
       style={dark ? styles.dark : styles.white}
-      contentContainerStyle={{ paddingTop: top, paddingBottom: bottom + 16 }}
-      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={{ paddingTop: top, paddingBottom: 16 }}
       alwaysBounceVertical={false}
     >
       {children}
-    </ScrollView>
+    </FieldScrollView>
   );
 }
 

@@ -1,8 +1,9 @@
 import { PropsWithChildren } from 'react';
-import { Keyboard, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
+import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { appVersion, isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -23,16 +24,18 @@ export function SignInCard({ children }: PropsWithChildren) {
 export function SignInForm({ children }: PropsWithChildren) {
   return (
     <SignInCard>
-      <ScrollView
+      <FieldScrollView
         bounces={false}
         showsVerticalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
+        insetBottom={false}
+        automaticallyAdjustKeyboardInsets={false} // the whole card makes room
+
         contentContainerStyle={styles.form}
       >
         <Pressable accessible={false} tabIndex={-1} onPress={Keyboard.dismiss} style={styles.fields}>
           {children}
         </Pressable>
-      </ScrollView>
+      </FieldScrollView>
       <View style={styles.imprint}>
         <View style={styles.copyright}>
           <DecorativeImage source={images.Copyright} style={styles.sign} />

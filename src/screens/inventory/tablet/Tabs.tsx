@@ -57,6 +57,7 @@ export function Tabs({
         }))}
         selected={props.selectedTab}
         onSelect={props.changeTab}
+        isCompact
         style={styles.tabs}
         textStyle={props.tabOptionText}
         barStyle={props.bar}

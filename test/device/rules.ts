@@ -1,0 +1,61 @@
+import { StyleSheet } from 'react-native';
+
+import { ancestorsOf, hostsIn, Instance, isHost, nameOf, placeOf } from './tree';
+
+// What a browser forgives and a device does not. A rule looks at one node, and says what is wrong with it.
+
+type Rule = (node: Instance, name: string) => string | false;
+
+const holdsField = (node: Instance) => node.findAll((inner) => nameOf(inner) === 'TextInput').length > 0;
+
+const bareText: Rule = (node, name) => {
+  if (!isHost(node) || name === 'Text' || name === 'TextInput') return false;
+  const text = hostsIn(node).find((child) => typeof child === 'string');
+  return text !== undefined && `"${text}" stands outside a Text, which throws on a device.`;
+};
+
+const gestureWithoutRoot: Rule = (node, name) =>
+  name === 'GestureDetector' &&
+  !ancestorsOf(node).some((above) => nameOf(above) === 'GestureHandlerRootView') &&
+  'A GestureDetector has no GestureHandlerRootView above it: on Android it does nothing.';
+
+const fieldInPlainScrollView: Rule = (node, name) => {
+  if (name !== 'RCTScrollView' || node.props.horizontal || !holdsField(node)) return false;
+  const maker = ancestorsOf(node).find(
+    (above) => isHost(above) || /^Field(List|ScrollView)$/.test(nameOf(above)),
+  );
+  return (
+    (!maker || isHost(maker)) &&
+    'A plain list or scroll view holds a text field, which the keyboard may cover: use FieldList or FieldScrollView.'
+  );
+};
+
+const namelessPicture: Rule = (node, name) =>
+  name === 'Image' &&
+  node.props.alt === '' &&
+  'alt="" makes a picture a stop without a name for screen readers: use DecorativeImage.';
+
+const flattened = new WeakMap<Instance, boolean>();
+
+const viewThatAppears: Rule = (node, name) => {
+  if (name !== 'View' || !isHost(node) || node.props.collapsable === false) return false;
+  const { opacity = 1, pointerEvents = node.props.pointerEvents } =
+    StyleSheet.flatten(node.props.style) ?? {};
+  const isFlat = opacity === 1 && !node.props['aria-hidden'] && !/^(none|box-only)$/.test(pointerEvents);
+  const wasFlat = flattened.get(node) ?? isFlat;
+  flattened.set(node, isFlat);
+  return (
+    isFlat !== wasFlat &&
+    holdsField(node) &&
+    'A View around a field changes its aria-hidden, pointerEvents or opacity, and a device takes the field out of the window for that: give it collapsable={false}.'
+  );
+};
+
+const rules = [bareText, gestureWithoutRoot, fieldInPlainScrollView, namelessPicture, viewThatAppears];
+
+export function brokenRules(node: Instance): string[] {
+  const name = nameOf(node);
+  const own = rules.flatMap((rule) => rule(node, name) || []).map((fault) => fault + placeOf(node));
+  const children = node.children as (Instance | string)[];
+  return [...own, ...children.flatMap((child) => (typeof child === 'string' ? [] : brokenRules(child)))];
+}

@@ -1,0 +1,163 @@
+import { format } from 'node:util';
+
+import { cleanup, fireEvent, render, screen } from '@testing-library/react-native/pure';
+import { createElement } from 'react';
+
+import { App } from '#/app/App';
+import { isTablet } from '#/foundation/device';
+
+import { demoPassword } from '../../service/demo';
+import { demoService } from '../demoService';
+import { differences, layOut, prepareLayout, sendLayoutEvents } from './layout';
+import { brokenRules } from './rules';
+import { Instance, nameOf, textsIn } from './tree';
+
+type Name = string | RegExp;
+
+/**
+ * The whole app as iOS and as Android run it, against a fresh stand-in service. Every step waits for what it needs, and
+ * then holds all that is rendered against `rules.ts` and `layout.ts`. One walk a file, which is named
+ * `test/walks/<feature>.phone.test.ts` or `<feature>.tablet.test.ts`.
+ */
+export function walk(title: string, steps: (device: Device) => Promise<void>): void {
+  afterEach(cleanup);
+  test(
+    title,
+    async () => {
+      Error.stackTraceLimit = 100;
+      await prepareLayout();
+      const device = new Device();
+      render(createElement(App));
+      await steps(device);
+      device.check();
+    },
+    600_000, // with a cold cache, screens are compiled on the way
+  );
+}
+
+const controls = /^(button|tab|link|checkbox|radio|menuitem|switch)$/;
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** The app as a person uses it: by what stands on its controls. Of several with one name, the first is taken. */
+export class Device {
+  /** Its `faults` let requests fail. */
+  readonly service = demoService();
+  private readonly errors = jest.spyOn(console, 'error').mockImplementation();
+  private focused: Instance | undefined;
+
+  /** Signs a demo user in (service/demo.ts), as far as the dashboard's greeting. */
+  async signIn(username: string): Promise<void> {
+    await this.press('Login With Username');
+    await this.type('Username', username);
+    await this.type('Password', demoPassword);
+    await this.press('LOGIN');
+    await this.see(/^(Hello|Bonjour)/);
+  }
+
+  /** Goes to a home by its name in the menu, or on the tablet's rail. */
+  async open(home: string): Promise<void> {
+    if (!isTablet) await this.press('Menu');
+    await this.press(home);
+  }
+
+  /** Presses buttons, tabs, links or the like, one after another. As on a device, a field keeps the focus. */
+  async press(...names: Name[]): Promise<void> {
+    for (const name of names) fireEvent.press(await this.control(name), { nativeEvent: {}, persist() {} });
+  }
+
+  /** Waits until it can be pressed. */
+  control(name: Name): Promise<Instance> {
+    return this.find(`control ${name}`, () => screen.queryAllByRole(controls, { name, disabled: false }));
+  }
+
+  /** Waits for a text, or for something with that name. */
+  see(text: Name): Promise<Instance> {
+    return this.find(`text ${text}`, () => [
+      ...screen.queryAllByText(text),
+      ...screen.queryAllByLabelText(text),
+    ]);
+  }
+
+  /** Taps a field; on a tablet that brings the keypad, whose keys can be pressed. */
+  async focus(name: Name): Promise<Instance> {
+    const field = await this.find(`field ${name}`, () =>
+      screen
+        .queryAllByLabelText(name)
+        .filter((node) => nameOf(node) === 'TextInput' && node.props.editable !== false),
+    );
+    if (field === this.focused) return field;
+    if (this.focused && screen.UNSAFE_root.findAll((node) => node === this.focused).length > 0)
+      fireEvent(this.focused, 'blur');
+    this.focused = field;
+    fireEvent(field, 'focus');
+    return field;
+  }
+
+  /** Replaces a field's text; with `submit` the return key follows. */
+  async type(name: Name, text: string, { submit = false } = {}): Promise<void> {
+    const field = await this.focus(name);
+    fireEvent.changeText(field, text);
+    if (submit) fireEvent(field, 'submitEditing', { nativeEvent: { text } });
+  }
+
+  /** Holds a barcode before the open scanner. */
+  async scan(data: string): Promise<void> {
+    const camera = await this.find('camera', () =>
+      hosts('CameraView').filter(({ props }) => props.onBarcodeScanned),
+    );
+    fireEvent(camera, 'barcodeScanned', { type: 'ean13', data });
+  }
+
+  /** Turns the open date picker to a day. On Android that closes it; on iOS its button is still to be pressed. */
+  async pickDate(date: Date): Promise<void> {
+    fireEvent(await this.find('date picker', () => hosts('DateTimePicker')), 'valueChange', {}, date);
+  }
+
+  /** Fails with all that a device would get wrong in what is rendered now. Every step does this by itself. */
+  check(step = new Error()): void {
+    const root = screen.UNSAFE_root;
+    const faults = [
+      ...this.errors.mock.calls.map((call) => `console.error: ${format(...call)}`),
+      ...brokenRules(root),
+      ...differences(layOut(root, 'device'), layOut(root, 'browser')),
+    ];
+    if (faults.length > 0) throw failure(step, [...new Set(faults)].slice(0, 5).join('\n\n'));
+  }
+
+  private async find(what: string, query: () => Instance[]): Promise<Instance> {
+    const step = new Error();
+    let before: Instance | undefined;
+    // Tries are counted, not seconds: compiling a screen, or a busy machine, must not use the time up.
+    for (let tries = 0; tries < 300; tries++) {
+      await pause(25);
+      sendLayoutEvents(layOut(screen.UNSAFE_root, 'device'));
+      const [found] = query();
+      // Seen once only, it may belong to the screen that the last step is leaving.
+      const stays = found !== undefined && found === before;
+      if (stays || this.errors.mock.calls.length > 0) this.check(step);
+      if (stays) return found;
+      before = found;
+    }
+    throw failure(step, `No ${what} came. The screen has\n${describeScreen()}`);
+  }
+}
+
+/** Points at the walk's own line, not into this file. */
+function failure(step: Error, message: string): Error {
+  const inWalk = step.stack?.split('\n').filter((line) => /test.walks/.test(line)) ?? [];
+  return Object.assign(new Error(message), { stack: [message, ...inWalk].join('\n') });
+}
+
+const hosts = (name: string) => screen.UNSAFE_root.findAll((node) => nameOf(node) === name);
+
+function describeScreen(): string {
+  const label = (node: Instance) =>
+    node.props['aria-label'] ?? node.props.accessibilityLabel ?? textsIn(node).join('');
+  const list = (nodes: Instance[]) => [...new Set(nodes.map(label))].join(' | ');
+  return [
+    `  controls: ${list(screen.queryAllByRole(controls, { disabled: false }))}`,
+    `  disabled: ${list(screen.queryAllByRole(controls, { disabled: true }))}`,
+    `  fields: ${list(screen.queryAllByLabelText(/./).filter((node) => nameOf(node) === 'TextInput'))}`,
+    `  texts: ${list(screen.queryAllByText(/./))}`,
+  ].join('\n');
+}

@@ -1,0 +1,10 @@
+import { walk } from '../device/walk';
+
+walk('someone signs in, counts a product, and finds it counted one level up', async (device) => {
+  await device.signIn('counter');
+  await device.open('Manage Inventory');
+  await device.press(/^Walk-in cooler, \d/, /^Dairy, \d/, /^Top shelf, 0\//);
+  await device.type(/, CS$/, '2.5');
+  await device.press('Back');
+  await device.control(/^Top shelf, 1\//);
+});
