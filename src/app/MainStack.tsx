@@ -3,6 +3,7 @@ import { createNativeStackNavigator, NativeStackNavigationOptions } from '@react
 import { ComponentType, useEffect } from 'react';
 
 import { navigation, RouteName, StackParams } from '#/components/navigation';
+import { openAtStart } from '#/offline/db';
 import { checkDatabaseVersion } from '#/offline/schema';
 import { Landing } from '#/screens/signin/Landing';
 import { SignIn } from '#/screens/signin/SignIn';
@@ -109,7 +110,10 @@ const options: NativeStackNavigationOptions = { headerShown: false, gestureEnabl
 
 /** The one stack of the app: every screen but the homes, which live in `DrawerNavigator`. */
 export function MainStack() {
-  useEffect(() => void checkDatabaseVersion(), []);
+  useEffect(() => {
+    openAtStart();
+    void checkDatabaseVersion();
+  }, []);
 
   return (
     <NavigationContainer ref={navigation} documentTitle={{ formatter: () => 'Plenvia' }}>

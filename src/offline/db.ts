@@ -1,10 +1,11 @@
-import { openDatabaseAsync, SQLiteBindValue, SQLiteDatabase } from 'expo-sqlite';
+import type { SQLiteBindValue, SQLiteDatabase } from 'expo-sqlite';
 
 import { recordError } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
 import { queue } from '#/foundation/queue';
 
-import { databaseIsOurs } from './oneTab';
+import { databaseIsOurs, explainWait } from './oneTab';
+import { openFile } from './openFile';
 
 // The inventory's database. One connection and one queue serve reads and writes alike: SQLite has one transaction a
 // connection, and a statement from elsewhere would slip into whichever one is open.
@@ -24,8 +25,18 @@ export type Db = {
 
 let shared: Db | null = null;
 
-/** Gives the one handle at once; the file is opened by the first statement. */
+/** Gives the one handle at once; the file is opened by `openAtStart`, or else by the first statement. */
 export const openDb = (): Db => (shared ??= handle(connection));
+
+/** A browser fetches the database's engine when it is first opened: by the time it is needed, the connection may be gone. */
+export const openAtStart = (): void => void opened().catch(recordError);
+
+/** Tells a database that can't be opened from one that holds nothing. */
+export const canOpen = (db = openDb()): Promise<boolean> =>
+  db.all('SELECT 1').then(
+    () => true,
+    () => false,
+  );
 
 const listeners = new Set<() => void>();
 
@@ -91,8 +102,13 @@ const bound = (values: readonly Value[]) => values as SQLiteBindValue[];
 
 let opening: Promise<SQLiteDatabase> | null = null;
 
+function connection(): Promise<SQLiteDatabase> {
+  explainWait();
+  return opened();
+}
+
 /** After a failure the next statement tries again. */
-const connection = (): Promise<SQLiteDatabase> =>
+const opened = (): Promise<SQLiteDatabase> =>
   (opening ??= open().catch((failure) => {
     opening = null;
     throw failure;
@@ -100,7 +116,7 @@ const connection = (): Promise<SQLiteDatabase> =>
 
 async function open(): Promise<SQLiteDatabase> {
   await databaseIsOurs();
-  const database = await openDatabaseAsync('UserDatabase.db');
+  const database = await openFile('UserDatabase.db');
   // A large inventory fits in: every search reads all of it, and reading it from the file anew is slow in browsers.
   await database.execAsync('PRAGMA cache_size = -65536');
   // Holds for a new file: a browser pays for each page that it writes.

@@ -1,2 +1,4 @@
 /** On a device nobody else opens the app's database. */
 export const databaseIsOurs = async (): Promise<void> => undefined;
+
+export const explainWait = (): void => undefined;

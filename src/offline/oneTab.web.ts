@@ -6,17 +6,24 @@ import { a11yLabel } from '#/texts/labels';
 // look as if the counts were gone.
 
 let ours: Promise<void> | null = null;
+let isExplained = false;
 
 /** Resolves when the database is this tab's, which it stays until the tab is closed. */
 export const databaseIsOurs = (): Promise<void> =>
   (ours ??= new Promise((resolve) => {
-    const waiting = setTimeout(sayWhy, 1000);
     void navigator.locks.request('UserDatabase.db', () => {
-      clearTimeout(waiting);
       resolve();
       return new Promise<never>(() => undefined);
     });
   }));
+
+/** For when the database is needed: until then, waiting for it troubles nobody. */
+export function explainWait(): void {
+  if (isExplained) return;
+  isExplained = true;
+  const waiting = setTimeout(sayWhy, 1000);
+  void databaseIsOurs().then(() => clearTimeout(waiting));
+}
 
 const sayWhy = () =>
   void ask({

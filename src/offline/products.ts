@@ -151,29 +151,42 @@ type Shown = {
   kept?: readonly number[];
   /** No other product of the level. */
   productId?: number;
+  /** The product that is being typed in: it shows on every tab, and the rows reach down to it. */
+  focused?: number | null;
 };
 
 /** The first rows of a level, in its order. */
-export const fetchLevelRows = (
+export async function fetchLevelRows(
   db: Db,
   classificationId: Id,
-  { state, text, rows, kept = [], productId }: Shown,
-) =>
-  selectRows(db, {
+  { state, text, rows, kept = [], focused = null, productId }: Shown,
+): Promise<ProductRow[]> {
+  const ofTab =
+    state === 'counted' ? orProducts(counted, [focused]) : orProducts(uncounted, [...kept, focused]);
+  const level = {
     where: [
       inLevel(classificationId),
       ...(productId === undefined ? [] : [{ sql: 'productId = ?', values: [productId] }]),
-      ...(state === 'all' ? [] : [state === 'counted' ? counted : left(kept)]),
+      ...(state === 'all' ? [] : [ofTab]),
     ],
     text: text.toLowerCase(),
     from: 1,
-    size: Number.isFinite(rows) ? rows : everyRow,
+  };
+  const isFocused = (row: Pick<ProductRow, 'productId'>) => row.productId === focused;
+  const page = await selectRows(db, { ...level, size: Number.isFinite(rows) ? rows : everyRow });
+  if (focused === null || page.length < rows || page.some(isFocused)) return page;
+  const keys = await selectRows<Pick<ProductRow, 'productId'>>(db, {
+    ...level,
+    size: everyRow,
+    columns: 'productId',
   });
+  return selectRows(db, { ...level, size: Math.max(rows, keys.findIndex(isFocused) + 1) });
+}
 
 const everyRow = -1;
-const left = (kept: readonly number[]): Condition => ({
-  sql: `(${uncounted.sql} OR productId IN (${kept.map(() => '?').join(', ')}))`,
-  values: kept,
+const orProducts = ({ sql }: Condition, productIds: readonly (number | null)[]): Condition => ({
+  sql: `(${sql} OR productId IN (${productIds.map(() => '?').join(', ')}))`,
+  values: productIds,
 });
 
 export type ProductCounts = { all: number; counted: number; uncounted: number };

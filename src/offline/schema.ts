@@ -1,4 +1,5 @@
 import { recordError } from '#/foundation/analytics';
+import { queue } from '#/foundation/queue';
 import { clearItem, getItem, storeItem } from '#/foundation/storage';
 
 import { Db, openDb } from './db';
@@ -173,8 +174,12 @@ async function runAll(db: Db, statements: readonly string[]) {
   for (const statement of statements) await db.run(statement);
 }
 
-/** Creates or upgrades the database at the start of the app. Whatever fails is tried again at the next start. */
-export async function checkDatabaseVersion(db: Db = openDb()): Promise<void> {
+const checks = queue();
+
+/** Creates or upgrades the database at the start of the app. Whatever fails is tried again when the inventory is opened. */
+export const checkDatabaseVersion = (db: Db = openDb()): Promise<void> => checks(() => bringUpToDate(db));
+
+async function bringUpToDate(db: Db): Promise<void> {
   const { version } = schemaDetails;
   const stored = await getItem('dataBaseVersion');
   if (stored && !(Number(stored) < version)) return;

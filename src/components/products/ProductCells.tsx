@@ -199,10 +199,11 @@ export function PriceLine({ price, unit, missing, rebate }: PriceLineProps) {
   return (
     <View>
       {price !== null && (
-        <Text style={styles.price}>
-          {price}
-          {Boolean(unit) && <Text style={styles.unit}>{`/${unit}`}</Text>}
-        </Text>
+        // Two texts, so that a narrow column breaks before the "/" and not inside the unit.
+        <View style={styles.priceLine}>
+          <Text style={styles.price}>{price}</Text>
+          {Boolean(unit) && <Text style={[styles.price, styles.unit]}>{`/${unit}`}</Text>}
+        </View>
       )}
       {price === null && missing !== undefined && (
         <View style={styles.fact}>
@@ -294,7 +295,13 @@ const styles = StyleSheet.create({
   icon: { width: normalize(14), height: normalize(14), resizeMode: 'contain', tintColor: colors.grayScale3 },
   mark: { width: normalize(22), height: normalize(22) },
 
-  price: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(17) },
+  priceLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline' },
+  price: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(17),
+  },
   unit: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
   errorIcon: { tintColor: colors.error },
   missing: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },

@@ -137,6 +137,7 @@ export function createDownloads(context: Context, notices: Notices) {
   async function collect(mine: Download): Promise<InventoryCopy | null> {
     const { unitId } = mine;
     const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
+    if (tree?.outdated) mine.again = true;
     if (!tree?.ok || !Array.isArray(tree.data)) return null;
     const products = await allPages(mine, (page) => store.dispatch(fetchProducts(unitId, page)));
     return products && { locations: tree.data, products };
@@ -149,6 +150,7 @@ export function createDownloads(context: Context, notices: Notices) {
     const products: InventoryProduct[] = [];
     for (let page = 0; isCurrent(mine); page++) {
       const answer = await answered(fetchPage(page), longestPage);
+      if (answer?.outdated) mine.again = true; // asked for under another sign-in
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
       products.push(...answer.data.content);
       if (answer.data.last) return isCurrent(mine) ? products : null;

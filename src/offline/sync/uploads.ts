@@ -127,6 +127,9 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     const hasNews = answer.reset
       ? await takeReset(unitId, counts)
       : await takeCounts(unitId, counts, answer.data);
+    // An outdated answer settles its rows, but stamp and notices are by now another unit's or user's.
+    if (answer.outdated) notices.cancelPending();
+    else if (hasNews && !answer.reset) await renewStamp(unitId);
     announceChange();
     return hasNews ? 'news' : 'no news';
   }
@@ -177,11 +180,13 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       // "Not counted" comes back as 0, which counts.
       await sumLevels(within, unitId, new Set(named.map(({ classificationId }) => classificationId)));
     });
-
-    const stamp = await storage.getItem(stampKey);
-    if (named.length && stamp !== null && unitNow() === unitId)
-      await storage.storeItemWhile(stampKey, stamp, stampKey, newStamp(now())); // it may be owed by now
     return named.length > 0;
+  }
+
+  async function renewStamp(unitId: number) {
+    const stamp = await storage.getItem(stampKey);
+    if (stamp !== null && unitNow() === unitId)
+      await storage.storeItemWhile(stampKey, stamp, stampKey, newStamp(now())); // it may be owed by now
   }
 
   async function takeReset(unitId: number, counts: WeekCounts): Promise<true> {

@@ -3,7 +3,8 @@ import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
-import { openDb } from '#/offline/db';
+import { announceChange, canOpen, openDb } from '#/offline/db';
+import { checkDatabaseVersion } from '#/offline/schema';
 import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
@@ -45,6 +46,7 @@ export function createInventorySession(habits: Habits) {
     log('Inventory home focus');
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
     await restoreSummary();
+    if (!(await prepareDatabase())) return toast.error(translate('somethingWentWrong'));
     if (isConnected() && countsByWeek(store.getState()) && !state().fiscalData)
       await withTimeout(loadWeek(unitId), longestAnswer);
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
@@ -111,6 +113,7 @@ export function createInventorySession(habits: Habits) {
     store.dispatch(callManualSync(false));
     log('Manual sync started');
     return withLoader(async () => {
+      await prepareDatabase();
       let isAnswered = false;
       const between = async () => {
         change?.();
@@ -158,6 +161,17 @@ export function nextStep({ flushed, isDue, isInformed }: Arrival): 'nothing' | '
   if (!sync.isSettled(flushed)) return 'nothing';
   if (isDue) return 'download';
   return flushed === 'none' && isInformed ? 'nothing' : 'summary';
+}
+
+let hasFailedToOpen = false;
+
+/** Makes up for a start at which the database could not be opened. */
+async function prepareDatabase(): Promise<boolean> {
+  await checkDatabaseVersion();
+  const isOpen = await canOpen();
+  if (isOpen && hasFailedToOpen) announceChange();
+  hasFailedToOpen = !isOpen;
+  return isOpen;
 }
 
 /** Opened from the menu or the dashboard, for other accounts or another week, or never completed. */

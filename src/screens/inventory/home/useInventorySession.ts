@@ -4,7 +4,7 @@ import { startTransition, useEffect, useEffectEvent, useRef, useState } from 're
 import { useAtom } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/currentUnit';
-import { openDb } from '#/offline/db';
+import { canOpen, openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
 import { weekOfCopy } from '#/offline/weeks';
@@ -28,7 +28,9 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   const stored = useStored(async () => {
     const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);
     const week = unitId === null ? null : await weekOfCopy(openDb(), unitId);
-    return { rows, week, isComplete: rows.length > 0 || (await getItem('lastSyncUnixTimestamp')) !== null };
+    const isComplete =
+      rows.length > 0 || ((await getItem('lastSyncUnixTimestamp')) !== null && (await canOpen()));
+    return { rows, week, isComplete };
   }, [unitId, isCovered]);
 
   const isInFront = useIsFocused();

@@ -75,6 +75,13 @@ export function withNextPage(view: ListView, { pageSize, sortsAddedPages }: List
   return { ...view, rows, ordered: sortsAddedPages ? rows : view.ordered };
 }
 
+/** A download has put rows above the one that is being typed in: the list has grown to keep it. */
+export const grownTo = (view: ListView, rows: number): ListView => ({
+  ...view,
+  rows,
+  ordered: view.ordered === view.rows ? rows : view.ordered,
+});
+
 type Sortable = Pick<ProductRow, 'brandName' | 'productDescription' | 'sequenceNumber'>;
 
 /** Takes the rows in the level's own sequence. Those without a brand or description come last. */

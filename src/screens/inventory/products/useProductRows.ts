@@ -88,7 +88,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   const show = (next: list.ListView) => setView({ levelId, ...next });
   const { tab, text, isFiltered, rows: wanted } = view;
 
-  const { line, held, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
+  const { line, held, typedIn, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
   const [keepUnchanged] = useState(rowKeeper);
   const read = useStored(
     async () => {
@@ -99,17 +99,20 @@ export function useProductRows(levelId: number, rules: ProductRules) {
         rows: wanted,
         productId: rules.productId,
         kept: [...held],
+        focused: typedIn.get(),
       };
       const [rows, counts] = await Promise.all([
         fetchLevelRows(openDb(), levelId, shown),
         countedProductsCount(openDb(), levelId, text),
       ]);
-      return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text };
+      return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text, tab, wanted };
     },
     [unitId, levelId, tab, text, isFiltered, wanted],
     line,
   );
   const found = read?.levelId === levelId ? read : null;
+  if (found?.tab === tab && found.wanted === wanted && found.rows.length > wanted)
+    show(list.grownTo(view, found.rows.length));
 
   // Told once a search, though its rows are read again and again.
   const matched = found?.text ?? '';
@@ -124,6 +127,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
     const isTaken = edit(row, kind, change, tab === 2 ? 'phoneUncounted' : 'phone');
     const isPressed = typeof change === 'string';
     if (isTaken) logConsolesOnCrashlytics(isPressed ? rules.lines.pressed : rules.lines.typed);
+    if (!isPressed) typedIn.set(row.productId);
     if (isTaken && tab === 2) hold(row, isPressed);
     return isTaken;
   });
@@ -133,6 +137,7 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   function selectTab(next: list.Tab) {
     logConsolesOnCrashlytics(tabLines[next]);
     held.clear();
+    typedIn.set(null); // on a device the field keeps the focus, and its row would follow to the other tab
     show(list.atTab(view, next, rules));
   }
   const sort = (order: list.Order) => show(list.sorted(view, order));

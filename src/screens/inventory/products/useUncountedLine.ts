@@ -30,6 +30,7 @@ export function useUncountedLine(levelId: number, releaseAfter: number) {
       closing.remove();
       drop(purpose);
       held.clear();
+      typedIn.set(null);
     };
   }, [levelId, held, typedIn, release, purpose]);
 
@@ -37,6 +38,8 @@ export function useUncountedLine(levelId: number, releaseAfter: number) {
     /** Changes with every new line: the list is to be read again. */
     line,
     held,
+    /** The product whose field has the focus. */
+    typedIn,
     release,
     hold({ productId }: Product, byButton: boolean) {
       held.add(productId);

@@ -1,0 +1,3 @@
+import { openDatabaseAsync, SQLiteDatabase } from 'expo-sqlite';
+
+export const openFile = (name: string): Promise<SQLiteDatabase> => openDatabaseAsync(name);

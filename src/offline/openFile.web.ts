@@ -1,0 +1,59 @@
+import { openDatabaseAsync, SQLiteDatabase } from 'expo-sqlite';
+
+// In a browser the database runs in a worker, whose script and engine are fetched by the first opening. expo-sqlite
+// creates that worker once and never learns that it failed to load: that opening and every later one would wait for ever.
+// So it is given a worker that tells of its failure and can be started again.
+
+const timeout = 60_000;
+/** Statements that have queued up behind a failed opening fail with it, not each after a wait of its own. */
+const pauseAfterFailure = 2000;
+
+const BrowserWorker = globalThis.Worker;
+let running: Worker | null = null;
+let onFailure = (_failure: Error) => {};
+let failedAt = -Infinity;
+
+class RestartableWorker extends EventTarget {
+  /** The address is that of a blob, which is revoked as soon as the constructor returns. */
+  private readonly script: Promise<string>;
+
+  constructor(address: string) {
+    super();
+    globalThis.Worker = BrowserWorker;
+    this.script = fetch(address).then(async (answer) => URL.createObjectURL(await answer.blob()));
+  }
+
+  postMessage(message: unknown) {
+    this.script.then((script) => (running ??= this.start(script)).postMessage(message)).catch(onFailure);
+  }
+
+  private start(script: string): Worker {
+    const worker = new BrowserWorker(script);
+    worker.onmessage = ({ data }) => this.dispatchEvent(new MessageEvent('message', { data }));
+    worker.onerror = (event) => {
+      event.preventDefault();
+      onFailure(new Error(`The database's worker failed: ${event.message}`));
+    };
+    return worker;
+  }
+}
+
+let isFirst = true;
+
+export async function openFile(name: string): Promise<SQLiteDatabase> {
+  if (performance.now() - failedAt < pauseAfterFailure) throw new Error('The database could not be opened');
+  if (isFirst) Object.assign(globalThis, { Worker: RestartableWorker });
+  isFirst = false;
+  const failure = new Promise<never>((_, reject) => (onFailure = reject));
+  const timer = setTimeout(() => onFailure(new Error('The database did not open in time')), timeout);
+  try {
+    return await Promise.race([openDatabaseAsync(name), failure]);
+  } catch (reason) {
+    running?.terminate();
+    running = null;
+    failedAt = performance.now();
+    throw reason;
+  } finally {
+    clearTimeout(timer);
+  }
+}
