@@ -50,6 +50,12 @@ export const field = (app: App, name: string) => app.page.getByRole('textbox', {
 export const tabs = (app: App) => app.page.getByRole('tab');
 export const loader = (app: App) => app.page.getByRole('progressbar', { name: 'Loading' });
 
+export async function chooseWeek(app: App, which: 'closed' | 'present' | 'next'): Promise<void> {
+  await app.press('Select Fiscal Week');
+  const weeks = app.page.getByRole('radiogroup', { name: 'Fiscal Week' }).getByRole('radio');
+  await weeks.nth(['closed', 'present', 'next'].indexOf(which)).click();
+}
+
 /** Opens the menu of a card or a product, and takes an entry. */
 export async function choose(app: App, name: string, entry: string): Promise<void> {
   await app.press(`${name}, More`);

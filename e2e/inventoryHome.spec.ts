@@ -4,6 +4,7 @@ import { App, expect, test } from './app';
 import {
   card,
   casesOf,
+  chooseWeek,
   downloads,
   everyCall,
   fail,
@@ -23,12 +24,6 @@ async function countOne(app: App): Promise<void> {
   await app.press('CAFÉ MOULU 1, CS, plus');
   await app.press('Back');
   await expect(unassigned(app, 13)).toBeVisible();
-}
-
-async function chooseWeek(app: App, which: 'closed' | 'present' | 'next'): Promise<void> {
-  await app.press('Select Fiscal Week');
-  const weeks = app.page.getByRole('radiogroup', { name: 'Fiscal Week' }).getByRole('radio');
-  await weeks.nth(['closed', 'present', 'next'].indexOf(which)).click();
 }
 
 test('what was counted goes up into its own week before another one is shown', async ({ app }) => {

@@ -10,6 +10,7 @@ import {
   clearProductsForOtherUnit,
   clearProductTableData,
   countedProductsCount,
+  fetchLevelRows,
   findCountedProductsBySeq,
   findProductsBySeq,
   findUncountedProductsBySeq,
@@ -100,6 +101,23 @@ test.each([
 ])('the text filter finds $name: $found', async ({ text, product: changes, found }) => {
   await store7(some({ productDescription: 'x', sku: 'x', ...changes }));
   expect(await searchAllProducts(db, 1, text)).toHaveLength(found ? 1 : 0);
+});
+
+test('a product without any text is counted like the others', async () => {
+  await store7(some({ productDescription: null, sku: null, caseInventoryCount: 1 }));
+  expect(await countedProductsCount(db, 5)).toEqual({ all: 1, counted: 1, uncounted: 0 });
+});
+
+test.each([
+  { state: 'all', ids: [1, 2, 3, 4] },
+  { state: 'uncounted', ids: [1, 3, 4] },
+  { state: 'counted', ids: [2, 4] },
+] as const)('the rows of the tab $state reach down to the one that is typed in', async ({ state, ids }) => {
+  const focused = state === 'counted' ? null : 7; // a download has put it on the other tab
+  await store7(
+    ...[null, 1, null, focused, null, 1].map((caseInventoryCount) => some({ caseInventoryCount })),
+  );
+  expect(idsOf(await fetchLevelRows(db, 5, { state, text: '', rows: 1, focused: 4 }))).toEqual(ids);
 });
 
 test('a search below a location compares whole ids, and a dictated number is a text', async () => {

@@ -1,0 +1,120 @@
+import type { InventoryProductPage } from '#/api/inventory';
+
+import { App, expect, test } from './app';
+import {
+  card,
+  casesOf,
+  chooseWeek,
+  downloads,
+  fail,
+  loader,
+  openInventory,
+  openLevels,
+  uploads,
+} from './inventory';
+
+// A service that answers oddly, and a browser that can't fetch what it needs, cost neither a count nor the inventory.
+
+const cases = (app: App) => app.page.getByRole('textbox', { name: /, CS$/ });
+
+test('a count that the reply leaves out is not called synced, and holds back a change of week', async ({
+  app,
+}) => {
+  await openInventory(app);
+  await app.network.route(uploads, (route) => route.fulfill({ json: [] }));
+  await openLevels(app, 'Unassigned');
+  await cases(app).first().fill('41');
+  await app.press('Back');
+  const week = await app.control('Select Fiscal Week').innerText();
+  for (const sync of [() => app.press('Sync now'), () => chooseWeek(app, 'next')]) {
+    await sync();
+    await expect(app.text('Data Sync Failed')).toBeVisible();
+    await expect(app.text('Data Sync Failed')).toHaveCount(0);
+  }
+  await expect(app.control('Select Fiscal Week')).toHaveText(week, { useInnerText: true });
+
+  await app.network.unroute(uploads);
+  const upload = app.page.waitForRequest(uploads);
+  await app.press('Sync now');
+  expect(casesOf(await upload)).toEqual([41]);
+  await expect(app.text('Your data has been synced')).toBeVisible();
+});
+
+test('the inventory is asked for only once the accounts are known', async ({ app }) => {
+  const accounts = /\/api\/accounts\?/;
+  await app.network.route(accounts, fail);
+  await app.signIn('counter', 'phone');
+  await app.open('Manage Inventory');
+  await expect(app.text('Data Sync Failed').first()).toBeVisible();
+  await expect(card(app, 'Walk-in cooler')).toHaveCount(0);
+  await app.network.unroute(accounts);
+  await app.press('Sync now');
+  await expect(card(app, 'Walk-in cooler')).toHaveAccessibleName(/\/[1-9]/);
+});
+
+test('a download that brings a product above the last row leaves its field to whoever types', async ({
+  app,
+}) => {
+  await openInventory(app);
+  let letGo = () => {};
+  const free = new Promise<void>((resolve) => (letGo = resolve));
+  await app.network.route(downloads, async (route) => {
+    const page: InventoryProductPage = await (await route.fetch()).json();
+    await free;
+    const typedIn = page.content.find((row) => row.classificationName === 'Walk-in cooler');
+    if (typedIn)
+      page.content.push({ ...typedIn, productId: 1, productDescription: 'New', sequenceNumber: 0 });
+    await route.fulfill({ json: page });
+  });
+  await app.restart();
+  await app.open('Manage Inventory');
+  await openLevels(app, 'Walk-in cooler');
+  const itemCount = app.text(/^\d+ items$/).last();
+  const before = await itemCount.innerText();
+  await expect(async () => {
+    await app.control('Show More').scrollIntoViewIfNeeded();
+    await expect(cases(app).last()).toBeInViewport({ timeout: 500 });
+  }).toPass();
+  const lastName = (await cases(app).last().getAttribute('aria-label')) ?? '';
+  const last = app.page.getByRole('textbox', { name: lastName, exact: true });
+  await last.fill('1');
+  letGo();
+  await expect(itemCount).not.toHaveText(before);
+  await app.page.keyboard.type('2');
+  await expect(last).toHaveValue('12');
+  await expect(cases(app).last()).toBeFocused();
+});
+
+for (const [part, address] of [
+  ['script', /\/worker-[^/]*\.js$/],
+  ['engine', /\.wasm$/],
+] as const)
+  test(`a database whose ${part} could not be fetched says so, and opens at the next try`, async ({
+    app,
+  }) => {
+    await app.network.route(address, (route) => route.abort());
+    await app.signIn('counter', 'phone');
+    await app.open('Manage Inventory');
+    await expect(app.text('Data Sync Failed')).toBeVisible();
+    await expect(loader(app)).toHaveCount(0);
+    await app.network.unroute(address);
+    await expect(async () => {
+      await app.press('Sync now');
+      await expect(card(app, 'Walk-in cooler')).toBeVisible({ timeout: 3000 });
+    }).toPass();
+  });
+
+test('an inventory that is first opened without a connection shows what the device holds', async ({
+  app,
+}) => {
+  await openInventory(app);
+  await app.network.route(/\.wasm$/, (route) => route.continue()); // a route turns the browser's cache off
+  const fetched = [/\.wasm$/, /InventoryHome.*\.js$/].map((file) =>
+    app.network.waitForEvent('requestfinished', (request) => file.test(request.url())),
+  );
+  await app.restart();
+  await Promise.all(fetched);
+  await app.network.setOffline(true);
+  await app.press('Go To Inventory');
+  await expect(card(app, 'Walk-in cooler')).toBeVisible();
+});
