@@ -19,6 +19,8 @@ export type ListView = {
   ordered: number;
   /** The rows that are asked for. */
   rows: number;
+  /** The rows that it had when a download last made it grow; 0 when none has. */
+  grown: number;
   /** What the level was last searched for. */
   text: string;
   /** Does the text choose the rows? */
@@ -38,6 +40,7 @@ export const firstView = ({ pageSize }: ListRules): ListView => ({
   order: 1,
   ordered: pageSize,
   rows: pageSize,
+  grown: 0,
   text: '',
   isFiltered: false,
 });
@@ -46,7 +49,7 @@ export const firstView = ({ pageSize }: ListRules): ListView => ({
 export function atTab(view: ListView, tab: Tab, { pageSize }: ListRules): ListView {
   const isFiltered = tab !== 1 && view.text !== '';
   const rows = isFiltered ? Infinity : pageSize;
-  return { ...view, tab, isFiltered, rows, ordered: rows };
+  return { ...view, tab, isFiltered, rows, grown: 0, ordered: rows };
 }
 
 /** Matches come all at once and in the level's own sequence. */
@@ -59,6 +62,7 @@ export const searched = (
   text,
   isFiltered: text !== '',
   rows: text !== '' || emptiedGivesAll ? Infinity : pageSize,
+  grown: 0,
   ordered: 0,
 });
 
@@ -79,6 +83,7 @@ export function withNextPage(view: ListView, { pageSize, sortsAddedPages }: List
 export const grownTo = (view: ListView, rows: number): ListView => ({
   ...view,
   rows,
+  grown: rows,
   ordered: view.ordered === view.rows ? rows : view.ordered,
 });
 

@@ -161,6 +161,8 @@ export function useProductRows(levelId: number, rules: ProductRules) {
     /** The order in which the rows stand. */
     order: view.ordered ? view.order : 1,
     text,
+    /** So many rows must be rendered at once: a list unmounts a row that is pushed past its former end, focus and all. */
+    renderAtOnce: view.grown,
     hasMore: found !== null && list.goesOn(view, found.rows.length),
     chosen,
 
