@@ -172,7 +172,7 @@ export function receiptProductOf(visit: Visit, receipt: Receipt, line: ReceiptLi
   };
 }
 
-/** What is received costs what was accepted, and the charges. */
+/** The received price is that of the accepted goods; the charges come on top. */
 export function receiptTotalsOf(visit: Visit, { lines, charges, createdAt }: Receipt): ReceiptTotalSummary {
   const items = itemsOf(lines);
   type Quantity = (item: ReceiptItem) => number;
@@ -191,7 +191,7 @@ export function receiptTotalsOf(visit: Visit, { lines, charges, createdAt }: Rec
 
   const adjustments = sum([charged(1), charged(2), -charged(3), charged(4), charged(5)]);
   const ordered = sum(items.map(({ line, unit, item }) => amountOf(line.product, unit, expected(item))));
-  const total = sum([worth(received), -worth(rejected), adjustments]);
+  const total = sum([worth(received), -worth(rejected)]);
   return {
     receiptAdjustments: charges.map(({ typeId, sequenceNumber, description, amount }) => ({
       receiptAdjustmentTypeId: typeId,

@@ -1,3 +1,5 @@
+import { HTTPException } from 'hono/http-exception';
+
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { ProductInCart } from '#/api/lists';
 import type { CartLineUpdate, CartSummary, SubstitutionRequest } from '#/api/orderGuides';
@@ -69,6 +71,16 @@ export const cart: Area = (app) => {
     const { site } = visitOf(c, unitId);
     for (const option of substituteProducts)
       setInCart(site, offerOf(site, option), quantitiesOf(option.cartCaseQuantity, option.cartEachQuantity));
+    return c.json({});
+  });
+
+  app.post('/order/v1/api/cart/addOrderItems', async (c) => {
+    const { site } = visitOf(c);
+    for (const item of await c.req.json<CartItem[]>()) {
+      const offer = offerOf(site, item);
+      if (offer.product.refusal) throw new HTTPException(400, { message: offer.product.refusal });
+      addToCart(site, offer, quantitiesOf(item.caseQuantity, item.eachQuantity));
+    }
     return c.json({});
   });
 

@@ -45,7 +45,14 @@ const screens: Record<HomeRoute, HomeScreen> = {
   OgHome: { phone: OgHome, tablet: TabOgHome },
   SlHome: { phone: TitleScreen, tablet: TitleScreen },
   SwitchUnit: { phone: SwitchUnit, tablet: SwitchUnit },
-  OrderHistory: { phone: TitleScreen, tablet: TitleScreen },
+  OrderHistory: {
+    phone: lazyScreen(() =>
+      import('#/screens/orders/history/OrderHistory').then((file) => file.OrderHistory),
+    ),
+    tablet: lazyScreen(() =>
+      import('#/screens/orders/history/TabOrderHome').then((file) => file.TabOrderHome),
+    ),
+  },
   NotificationBoard: { phone: NotificationBoard, tablet: TabNotifications },
   OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },
   ReceivingHome: {

@@ -1,4 +1,4 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { NavigationContainer, RouteProp, useRoute } from '@react-navigation/native';
 import { createNativeStackNavigator, NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { ComponentType, useEffect } from 'react';
 
@@ -15,6 +15,16 @@ import { routeBoundary } from './screenBoundaries';
 import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
+
+const TabOrderDetails = lazyScreen(() =>
+  import('#/screens/orders/details/TabOrderDetails').then((file) => file.TabOrderDetails),
+);
+
+/** On tablets an order that waits for approval opens under the same route as an earlier one. */
+function TabOrderRoute() {
+  const { fromOrderApproval } = useRoute<RouteProp<StackParams, 'TabOrderDetails'>>().params;
+  return fromOrderApproval ? <TitleScreen /> : <TabOrderDetails />;
+}
 
 const screens: Record<RouteName, ComponentType> = {
   DrawerNavigator,
@@ -70,8 +80,12 @@ const screens: Record<RouteName, ComponentType> = {
   ShoppingListItems: TitleScreen,
   globalSearchText: TitleScreen,
   globalSearchTextInv: TitleScreen,
-  OrderDetails: TitleScreen,
-  OrderFilter: TitleScreen,
+  OrderDetails: lazyScreen(() =>
+    import('#/screens/orders/details/OrderDetails').then((file) => file.OrderDetails),
+  ),
+  OrderFilter: lazyScreen(() =>
+    import('#/screens/orders/history/OrderFilter').then((file) => file.OrderFilterScreen),
+  ),
   ScHome: TitleScreen,
   Checkout: TitleScreen,
   Validations: TitleScreen,
@@ -82,7 +96,7 @@ const screens: Record<RouteName, ComponentType> = {
   TabOgItems: lazyScreen(() =>
     import('#/screens/orderguides/list/TabOgItems').then((file) => file.TabOgItems),
   ),
-  TabOrderDetails: TitleScreen,
+  TabOrderDetails: TabOrderRoute,
   TabProductReplace: TitleScreen,
   TabSlItems: TitleScreen,
   TabScHome: TitleScreen,

@@ -11,8 +11,8 @@ type OrderCardProps = {
   /** What a screen reader calls a card that can be pressed. */
   name?: string;
   title: string | null;
-  /** With a `background` it is a chip; otherwise a dot stands before it. */
-  state: { text: string; color: string; background?: string };
+  /** With a `background` it is a chip; otherwise a dot stands before it, in `dot` or the text's colour. */
+  state: { text: string; color: string; background?: string; dot?: string };
   /** On the left, and right of them what the order costs and holds. */
   place: readonly [bold: string | null, plain: string | null | undefined];
   total: string | null;
@@ -54,7 +54,7 @@ export function OrderCard({
           <Text numberOfLines={fullWidth ? 1 : 2} style={[dashBoardStyles.detailRowTitle, styles.title]}>
             {title}
           </Text>
-          {!state.background && <View style={[styles.dot, { backgroundColor: state.color }]} />}
+          {!state.background && <View style={[styles.dot, { backgroundColor: state.dot ?? state.color }]} />}
           <Text
             style={[
               styles.state,

@@ -8,7 +8,7 @@ import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton } from '../controls/IconButton';
-import { EmptyText } from '../controls/ListNotice';
+import { EmptyView } from '../controls/EmptyView';
 import { FieldList } from '../fields/FieldList';
 import { returnDisplayNameForSort, SortPopUp } from '../fields/OptionPicker';
 import { TabletFrame } from '../frames/TabletFrame';
@@ -98,7 +98,7 @@ export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<L
               renderItem={({ item, index }) => renderLine(item, index)}
               initialNumToRender={4}
               ListEmptyComponent={
-                busy ? null : <>{props.empty ?? <EmptyText>{translate('noProductsAvailable')}</EmptyText>}</>
+                busy ? null : <>{props.empty ?? <EmptyView message={translate('noProductsAvailable')} />}</>
               }
             />
           </View>

@@ -87,8 +87,6 @@ type TabOrderUnitProps = {
   hideTotal?: boolean;
   showTrash?: boolean;
   mark?: 'warning';
-  /** Below the counter. */
-  children?: ReactNode;
 };
 
 /** Price, rebate, counter and total of the cases or the eaches of a line. */
@@ -97,31 +95,28 @@ export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...prop
   const label = unitLabel(line, unit).toLowerCase();
   const lowerCaseUnits = { ...line, unitOfMeasure: label, splitUnitOfMeasure: label };
   return (
-    <View>
-      <QuantityRow
-        price={
-          <PriceLine
-            price={price}
-            unit={label}
-            missing={translate('NA')}
-            rebate={price === null ? null : rebateText(lowerCaseUnits, unit)}
-          />
-        }
-        circle={{
-          ...counterOf(line, unit, row),
-          value: value ?? 0,
-          isInventory: true,
-          stopOnZero: true,
-          showTrash: props.showTrash,
-          mark: props.mark,
-          onChangeText: (text) => onChange?.(text),
-          onPressCounter: (_, next) => onChange?.(next ?? 0),
-        }}
-        locked={locked}
-        total={props.hideTotal ? undefined : totalOf(line, unit, value)}
-      />
-      {props.children}
-    </View>
+    <QuantityRow
+      price={
+        <PriceLine
+          price={price}
+          unit={label}
+          missing={translate('NA')}
+          rebate={price === null ? null : rebateText(lowerCaseUnits, unit)}
+        />
+      }
+      circle={{
+        ...counterOf(line, unit, row),
+        value: value ?? 0,
+        isInventory: true,
+        stopOnZero: true,
+        showTrash: props.showTrash,
+        mark: props.mark,
+        onChangeText: (text) => onChange?.(text),
+        onPressCounter: (_, next) => onChange?.(next ?? 0),
+      }}
+      locked={locked}
+      total={props.hideTotal ? undefined : totalOf(line, unit, value)}
+    />
   );
 }
 

@@ -84,11 +84,14 @@ type SearchBarNewProps = SearchProps &
     overrideSearchIconPress?: boolean;
     /** The colour of the closed row. */
     color?: string;
+    /** Where the icons stand, and where the open field does. */
+    closedStyle?: StyleProp<ViewStyle>;
+    openStyle?: StyleProp<ViewStyle>;
   };
 
 /** Three icons; the last one opens the field. It is open, too, whenever a text arrives. */
 export function SearchBarNew(props: SearchBarNewProps) {
-  const { hideMic, hideScan, overrideSearchIconPress, color, ...rest } = props;
+  const { hideMic, hideScan, overrideSearchIconPress, color, closedStyle, openStyle, ...rest } = props;
   const { field, overlays } = useSearch(rest);
   const { value } = field;
   const [open, setOpen] = useState(Boolean(value));
@@ -100,7 +103,7 @@ export function SearchBarNew(props: SearchBarNewProps) {
 
   if (!open)
     return (
-      <View style={styles.icons}>
+      <View style={[styles.icons, closedStyle]}>
         {!hideMic && <Mic color={color} onPress={field.onPressMic} />}
         {!hideScan && <Scan color={color} onPress={field.onPressScan} />}
         <IconButton
@@ -114,7 +117,7 @@ export function SearchBarNew(props: SearchBarNewProps) {
       </View>
     );
   return (
-    <View style={[styles.bar, styles.folding]}>
+    <View style={[styles.bar, styles.folding, openStyle]}>
       <SearchPicture />
       <SearchInput {...field} size={14} />
       <IconButton

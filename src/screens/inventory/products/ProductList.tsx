@@ -2,7 +2,7 @@ import { ReactElement, ReactNode, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { EmptyText } from '#/components/controls/ListNotice';
+import { EmptyView } from '#/components/controls/EmptyView';
 import { FieldList } from '#/components/fields/FieldList';
 import type { ProductRow } from '#/offline/schema';
 import { translate } from '#/texts';
@@ -63,7 +63,7 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
   );
 }
 
-export const NoProducts = () => <EmptyText>{translate('noProductsAvailable')}</EmptyText>;
+export const NoProducts = () => <EmptyView message={translate('noProductsAvailable')} />;
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

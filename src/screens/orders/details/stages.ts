@@ -45,7 +45,7 @@ export const isReceiptInProgress = (summary: OrderDetailSummary | null) =>
   summary?.orderReceiptHeaderInfo?.receiptStatusId === receiptStatus.inProgress;
 
 /** Lines can be ordered again from what was ordered or confirmed. */
-export const offersReorder = (stage: Stage | null) => stage?.kind !== 'INVOICED' && stage?.kind !== 'RECEIPT';
+export const offersReorder = (kind: StageKind | undefined) => kind !== 'INVOICED' && kind !== 'RECEIPT';
 
 export const receiptOf = (summary: OrderDetailSummary | null, receiptId: Id | null) =>
   summary?.orderReceiptsSummary?.find((receipt) =>

@@ -61,13 +61,16 @@ function checkDate({ orderDate, invoicedDate }: OrderHistoryRow) {
   return date.isValid() ? date : null;
 }
 
+/** The dots' colours are too pale for a text, which takes a darker shade. */
 const statusColors = [
-  { ids: [7, 8], color: '#67AC5C' },
-  { ids: [10], color: '#2196F3' },
-  { ids: [12, 13, 17, 99], color: '#E25241' },
-  { ids: [-2, 14, 18], color: '#F19436' },
+  { ids: [7, 8], dot: '#67AC5C', color: '#3B7A31' },
+  { ids: [10], dot: '#2196F3', color: '#1565C0' },
+  { ids: [12, 13, 17, 99], dot: '#E25241', color: '#C62828' },
+  { ids: [-2, 14, 18], dot: '#F19436', color: '#9A5300' },
 ];
 
 /** Of the tablet's cards; the chip of the details has a table of its own. */
-export const getStatusColor = (statusId: number | null | undefined) =>
-  statusColors.find(({ ids }) => ids.some((id) => id === statusId))?.color ?? '#607D8B';
+export function getStatusColor(statusId: number | null | undefined) {
+  const found = statusColors.find(({ ids }) => ids.some((id) => id === statusId));
+  return { dot: found?.dot ?? '#607D8B', color: found?.color ?? '#546E7A' };
+}

@@ -10,7 +10,7 @@ const badges = {
   [StringConstant.proceessing]: {
     ids: [13, 15, 18, 19, 28],
     backgroundColor: '#fef8e4',
-    textColor: '#ee772f',
+    textColor: '#A8480C',
   },
   [StringConstant.orderStatsName_Confirmed]: {
     ids: [8, 11],

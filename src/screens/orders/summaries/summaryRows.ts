@@ -6,6 +6,7 @@ import { convertToTitleCase, trimText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { TextKey, translate } from '#/texts';
 
+import { titled } from '../details/lines';
 import {
   Form,
   isReceiptInProgress,
@@ -58,7 +59,6 @@ export function summaryRows(stage: Stage, source: SummarySource, form: Form): Su
   ].filter((row) => row !== false);
 }
 
-const titled = (key: TextKey) => convertToTitleCase(translate(key));
 const labelled = (label: string, value: Value, look?: 'red' | 'total'): SummaryRow => ({
   kind: 'value',
   label,

@@ -1,0 +1,124 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { TextLink } from '#/components/controls/TextLink';
+import { openProductDetails } from '#/components/navigation';
+import { counterOf, totalOf } from '#/components/orders/TabOrderLine';
+import { AddItemNote } from '#/components/products/AddItemNote';
+import {
+  PriceLine,
+  ProductFacts,
+  ProductPicture,
+  ProductRow,
+  QuantityRow,
+} from '#/components/products/ProductCells';
+import type { Quantity } from '#/foundation/quantity';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { marksOf, UnitKind, unitLabel } from '#/ordering/productRow';
+import { currencyFormat } from '#/session/prices';
+import { asRecord } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { ImagesLink } from './ImagesLink';
+import { badgesOf, canBeOrdered, orderedColor, quantityLine } from './lines';
+import { ReceivedDetails } from './ReceivedDetails';
+import { offersReorder } from './stages';
+import { LineProps, useCartLine } from './useCartLine';
+
+/** A line of an order on phones. */
+export function OrderLineCard(props: LineProps) {
+  const { line, row, kind, orderedAt, onReorder, onImages } = props;
+  const { inCart, setQuantity, locked } = useCartLine(props);
+  const hidesEach = useAppSelector(
+    (state) => asRecord(state.signInReducer.loginInfo, 'username')?.hideEachOnMasterInventory,
+  );
+  const name = line.productDescription ?? '';
+  const open = line.productId === 0 ? undefined : () => openProductDetails({ data: line });
+  const quantities = quantityLine(line, kind, 'phone', orderedAt);
+  const unit = { line, row, locked, setQuantity };
+  return (
+    <View style={styles.card}>
+      <ProductRow
+        picture={<ProductPicture uri={line.imageName} badges={badgesOf(line, kind, inCart)} onPress={open} />}
+        facts={
+          <ProductFacts
+            name={name}
+            facts={[
+              { label: translate('DistNumber'), text: line.sku },
+              { label: translate('PackType'), text: line.packDescription },
+              { label: translate('Brand'), text: line.brand },
+            ]}
+            marks={marksOf({ ...line, orderGuideProductStatus: null })}
+            onPress={open}
+          >
+            {kind === 'RECEIPT' && line.receiptItemRejectionImages && (
+              <ImagesLink of={name} images={line.receiptItemRejectionImages} onPress={onImages} />
+            )}
+          </ProductFacts>
+        }
+      >
+        {quantities !== '' && (
+          <Text style={[styles.quantities, kind === 'ORDER' && styles.ordered]}>{quantities}</Text>
+        )}
+        {Boolean(line.previousOrderItemNote) && <AddItemNote data={line.previousOrderItemNote} disable />}
+        {kind === 'RECEIPT' ? (
+          <ReceivedDetails line={line} />
+        ) : (
+          <>
+            <Unit {...unit} unit="cs" value={inCart.caseQuantity} />
+            {line.showEachCartQuantity && !hidesEach && (
+              <Unit {...unit} unit="ea" value={inCart.eachQuantity} />
+            )}
+          </>
+        )}
+        {offersReorder(kind) && canBeOrdered(line) && (
+          <TextLink
+            text={translate('ReOrder')}
+            name={`${name}, ${translate('ReOrder')}`}
+            onPress={() => onReorder(line)}
+            style={styles.reorder}
+          />
+        )}
+      </ProductRow>
+    </View>
+  );
+}
+
+type UnitProps = Pick<LineProps, 'line' | 'row'> & {
+  unit: UnitKind;
+  value: Quantity;
+  locked: boolean;
+  setQuantity: (unit: UnitKind, quantity: Quantity) => boolean;
+};
+
+function Unit({ line, row, unit, value, locked, setQuantity }: UnitProps) {
+  const price = line.pricesNotAvailable ? null : unit === 'cs' ? line.casePrice : line.eachPrice;
+  return (
+    <QuantityRow
+      price={<PriceLine price={price ? currencyFormat(price, true) : null} unit={unitLabel(line, unit)} />}
+      circle={{
+        ...counterOf(line, unit, row),
+        value,
+        stopOnZero: true,
+        onChangeText: (text) => setQuantity(unit, text),
+        onPressCounter: (_, next) => setQuantity(unit, next),
+      }}
+      locked={locked}
+      total={totalOf(line, unit, value)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: normalize(12),
+    paddingHorizontal: normalize(12),
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderColor: colors.rule,
+    backgroundColor: colors.white,
+  },
+  quantities: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  ordered: { color: orderedColor },
+  reorder: { alignSelf: 'flex-end', marginVertical: -8, marginRight: -normalize(12) },
+});

@@ -1,0 +1,72 @@
+import dayjs from 'dayjs';
+
+import type { OrderDetailSummary, OrderProduct } from '#/api/orders';
+import type { CartItem } from '#/api/products';
+import { quantitiesText } from '#/components/orders/quantitiesText';
+import type { Badge } from '#/components/products/ProductCells';
+import { addExactly, numberOf } from '#/foundation/quantity';
+import { convertToTitleCase, trimText } from '#/foundation/words';
+import type { CartQuantities, CartRow } from '#/ordering/cartEdits';
+import { isInCart } from '#/ordering/productRow';
+import { TextKey, translate } from '#/texts';
+
+import { Form, sameId, StageKind, stageQuantities } from './stages';
+
+// What a line says at a stage, on both forms.
+
+export const orderedColor = '#8A477B';
+
+export const titled = (key: TextKey) => convertToTitleCase(translate(key));
+
+/** "Qty Confirmed: 2 CS and 3 EA"; empty where the stage recorded nothing. */
+export function quantityLine(
+  line: OrderProduct,
+  kind: StageKind,
+  form: Form,
+  orderedAt: OrderDetailSummary['orderCreatedDate'],
+): string {
+  const [cases, eaches] = stageQuantities(line, kind, form);
+  const text = quantitiesText(line, cases, line.showEachCartQuantity ? eaches : null);
+  if (!text) return '';
+  if (kind === 'CONFIRMATION') return `${titled('QTYCAPS')} ${titled('CONFIRMED')}: ${text}`;
+  if (kind === 'INVOICED') return `${titled('INVOICED')} ${titled('QTYCAPS')}: ${text}`;
+  const day = dayjs(orderedAt ?? null);
+  const when = day.isValid() ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '';
+  return `${translate('QTYCAPS')} ${translate('Ordered')} ${text}${when}`;
+}
+
+export function badgesOf(line: OrderProduct, kind: StageKind, inCart: CartQuantities): Badge[] {
+  const status = kind === 'CONFIRMATION' && line.confirmationProductStatus?.name;
+  return [
+    ...(isInCart(inCart) ? [{ text: titled('INTHECART') }] : []),
+    ...(status ? [{ text: trimText(status, 15), tone: 'plain' } as const] : []),
+  ];
+}
+
+export const canBeOrdered = (line: OrderProduct) => Boolean(line.orderable && !line.disableCartQuantity);
+
+/** "0", and any other number with two decimals. */
+export const formatQuantity = (quantity: number | null | undefined) =>
+  quantity ? Number(quantity).toFixed(2) : '0';
+
+/** What the cart holds of these lines once a reorder has added to it. */
+export function totalsAfterAdding(lines: readonly CartRow[], added: readonly CartItem[]) {
+  return lines.flatMap(({ productId, accountId, cartCaseQuantity, cartEachQuantity }) => {
+    const items = added.filter(
+      (item) => sameId(item.productId, productId) && sameId(item.accountId, accountId),
+    );
+    if (items.length === 0) return [];
+    return {
+      productId,
+      accountId,
+      caseQuantity: items.reduce(
+        (sum, item) => addExactly(sum, item.caseQuantity ?? 0),
+        numberOf(cartCaseQuantity),
+      ),
+      eachQuantity: items.reduce(
+        (sum, item) => addExactly(sum, item.eachQuantity ?? 0),
+        numberOf(cartEachQuantity),
+      ),
+    };
+  });
+}

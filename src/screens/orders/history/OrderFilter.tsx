@@ -1,0 +1,53 @@
+import { useNavigation } from '@react-navigation/native';
+
+import type { OrderHistoryFilter } from '#/api/orderGuides';
+import type { FilterRow } from '#/components/filters/FilterBlock';
+import { FilterPanel } from '#/components/filters/FilterPanel';
+import { getAccountIds } from '#/session/accounts';
+import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
+import { orderFilter, OrderFilterKey } from '#/store/orderHistory';
+import { fetchOrderFilters } from '#/store/orderHistoryActions';
+import { useAppSelector } from '#/store/store';
+
+type OrderFilterProps = {
+  appyFilter: (filter: { data: OrderHistoryFilter; isFilter: boolean }) => void;
+  onPressCross: () => void;
+};
+
+const order: readonly FilterRow<OrderFilterKey>[] = [
+  { key: 'accountNames', title: 'AccountName' },
+  { key: 'dcNames', title: 'DCName', oncePerName: true },
+  { key: 'orderStatuses', title: 'orderStatus', aside: true },
+  { key: 'orderedBy', title: 'OrderedBy' },
+];
+
+/** Narrows the tablet's history by account, distribution center, status and orderer. */
+export function OrderFilter(props: OrderFilterProps) {
+  const record = useAppSelector((state) => state.orderHistoryReducer.orderFilters);
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  return (
+    <FilterPanel
+      {...props}
+      {...{ record, order, toData }}
+      needsNet
+      actions={orderFilter.actions}
+      load={(dispatch) => dispatch(fetchOrderFilters(unitId, getAccountIds().join(',')))}
+    />
+  );
+}
+
+/** As a route it has no list to tell: the ticks stay in the store, and both ways out go back. */
+export function OrderFilterScreen() {
+  const screen = useNavigation();
+  return <OrderFilter appyFilter={() => {}} onPressCross={() => screen.goBack()} />;
+}
+
+function toData(categories: FilterCategorySet<OrderFilterKey>): OrderHistoryFilter {
+  const namesOf = (key: OrderFilterKey) => chosenOf(categories[key]).map(({ name }) => name);
+  return {
+    accountNames: namesOf('accountNames'),
+    dcNames: namesOf('dcNames'),
+    orderedBy: namesOf('orderedBy'),
+    orderStatusIds: chosenOf(categories.orderStatuses).map(({ id }) => id),
+  };
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { FieldList } from '#/components/fields/FieldList';
+import { TabletFrame } from '#/components/frames/TabletFrame';
+import { TabToolBar } from '#/components/frames/TabToolBar';
+import { Timeline } from '#/components/orders/Timeline';
+import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { whenOnline } from '#/session/rights';
+import { translate } from '#/texts';
+
+import { keyOfRow, timelineOf } from './history';
+import { TabHistoryCard } from './HistoryCard';
+import { listEnds } from './listEnds';
+import { OrderFilter } from './OrderFilter';
+import { useOrderHistory } from './useOrderHistory';
+
+/** The unit's earlier orders on tablets, on a timeline. */
+export function TabOrderHome() {
+  const history = useOrderHistory('tablet');
+  const { cart, open } = history;
+  const [showFilterModal, setShowFilterModal] = useState(false);
+  const closeFilter = () => setShowFilterModal(false);
+  useConnectionLoss(closeFilter);
+
+  return (
+    <TabletFrame busy={history.busy}>
+      <View style={styles.head}>
+        <Text role="heading" style={styles.title}>
+          {translate('OrderHistory')}
+        </Text>
+        <TabToolBar
+          showSearchOnly
+          isGridView
+          showCross
+          autoFocus
+          search={history.search}
+          showFilter
+          filterData={history.filterData}
+          onPressFilter={whenOnline(() => setShowFilterModal(true))}
+        />
+      </View>
+      <FieldList
+        data={timelineOf(history.rows, history.total)}
+        keyExtractor={({ row }) => keyOfRow(row)}
+        renderItem={({ item: { row, day, time, isLast } }) => (
+          <Timeline day={day} time={time} filled={day !== null} isLast={isLast}>
+            <TabHistoryCard row={row} isAdded={cart.isAdded(row)} onOpen={open} onReorder={cart.reorder} />
+          </Timeline>
+        )}
+        contentContainerStyle={styles.list}
+        {...listEnds(history)}
+      />
+      {showFilterModal && <OrderFilter appyFilter={history.filter} onPressCross={closeFilter} />}
+      {cart.element}
+    </TabletFrame>
+  );
+}
+
+const edge = widthScale(16);
+
+const styles = StyleSheet.create({
+  head: { gap: 12, padding: edge, paddingBottom: 12 },
+  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  list: { paddingHorizontal: edge },
+});

@@ -1,0 +1,131 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import type { OrderHistoryFilter } from '#/api/orderGuides';
+import type { OrderHistoryRow } from '#/api/orders';
+import { useFilterPanel } from '#/components/filters/FilterPanel';
+import { navigation } from '#/components/navigation';
+import { usePagedList } from '#/components/search/usePagedList';
+import { SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { getAccountIds } from '#/session/accounts';
+import { refreshCart } from '#/session/cart';
+import { whenOnline } from '#/session/rights';
+import { clearFilters, fetchOrderInvoice } from '#/store/orderHistoryActions';
+import { asList } from '#/store/read';
+import { useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { Form } from '../details/stages';
+import { withoutRepeats } from './history';
+import { useReorders } from './useReorders';
+
+const forms = {
+  phone: { details: 'OrderDetails', clearedText: '', orderAdded: 'orderAddedToCart' },
+  tablet: { details: 'TabOrderDetails', clearedText: null, orderAdded: 'orderAddedToShoppingCart' },
+} as const;
+
+/** What the rows shown were asked for with. Every further page repeats it. */
+type Query = { text: string | null; filter: OrderHistoryFilter | null; idsAsTexts?: boolean };
+
+export type History = ReturnType<typeof useOrderHistory>;
+
+/** The earlier orders of the chosen accounts, page by page. `onSearch` is called when a search is sent. */
+export function useOrderHistory(form: Form, onSearch?: () => void) {
+  const run = useRequest();
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const hasAccounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length > 0);
+  const { filterData, appyFilter, forget } = useFilterPanel<OrderHistoryFilter>(clearFilters);
+  const query = useRef<Query>({ text: null, filter: null });
+  const cart = useReorders(unitId, forms[form].orderAdded);
+
+  async function fetchPage(page: number) {
+    const { text, filter, idsAsTexts } = query.current;
+    const ids = form === 'phone' || idsAsTexts || page > 0 ? getAccountIds().join(',') : getAccountIds();
+    const answer = await run(
+      'page',
+      fetchOrderInvoice(unitId, ids, page > 0 ? (text ?? '') : text, filter, page),
+    );
+    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+    return answer?.ok ? answer.data : null;
+  }
+  const list = usePagedList(fetchPage, { pageSize: 50 });
+
+  function ask(next: Query) {
+    query.current = next;
+    void list.reload();
+  }
+
+  const typed = useSearchText(
+    (text, source) =>
+      whenOnline(() => {
+        onSearch?.();
+        ask({
+          text: source === 'cleared' ? forms[form].clearedText : text,
+          filter: filterData,
+          idsAsTexts: true,
+        });
+      })(),
+    { delay: 2000 },
+  );
+  const search: SearchText = {
+    ...typed,
+    setText(text) {
+      typed.show(text);
+      whenOnline(typed.setText)(text);
+    },
+    clear: whenOnline(typed.clear),
+  };
+
+  /** With the text that is shown, so a search that is still pending is not needed any more. */
+  function reload(filter = filterData) {
+    typed.show(typed.text);
+    ask({ text: typed.text, filter });
+  }
+
+  function start() {
+    if (!hasAccounts) return;
+    void refreshCart();
+    ask({ text: typed.text || null, filter: filterData });
+  }
+  const open = useEffectEvent(() => whenOnline(start)());
+  useEffect(() => open(), []);
+  useOnReconnect(start);
+  useOnReturn((from) => {
+    if (from === 'OrderDetails') search.setText(typed.text);
+    if (from === 'TabOrderDetails') reload();
+  });
+  useOnAccountsChanged(() =>
+    whenOnline(() => {
+      typed.show('');
+      forget();
+      list.clear();
+      ask({ text: null, filter: null });
+      void refreshCart();
+    })(),
+  );
+
+  return {
+    ...{ search, filterData, cart },
+    rows: withoutRepeats(list.rows),
+    total: list.total,
+    busy: list.loading || cart.busy,
+    failed: list.failed,
+    /** Only then do no rows mean that there are none. */
+    answered: list.loaded || !hasAccounts,
+    loadingMore: list.loadingMore,
+    reload: () => whenOnline(reload)(),
+    more: () => list.rows.length < list.total && void whenOnline(list.more)(),
+    filter(choice: Parameters<typeof appyFilter>[0]) {
+      appyFilter(choice);
+      reload(choice.isFilter ? choice.data : null);
+    },
+    open: useStableCallback((data: OrderHistoryRow) =>
+      whenOnline(() => navigation.navigate(forms[form].details, { data }))(),
+    ),
+  };
+}

@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react';
+
+import type { Id } from '#/api/endpoint';
+import type { OrderHistoryRow } from '#/api/orders';
+import type { CartItem } from '#/api/products';
+import { useRefusedProducts } from '#/components/products/RefusedProducts';
+import { useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { write } from '#/ordering/cartWrites';
+import { getAccountIds } from '#/session/accounts';
+import { whenOnline } from '#/session/rights';
+import { addPreviousOrderToCart } from '#/store/orderHistoryActions';
+import { deleteItem } from '#/store/shoppingListActions';
+import { useRequest } from '#/store/useRequest';
+import { TextKey, translate } from '#/texts';
+
+import { hasOrder } from '../details/stages';
+
+/** Puts a whole order into the cart, and takes exactly that out again. */
+export function useReorders(unitId: Id, addedText: TextKey) {
+  const run = useRequest();
+  const refused = useRefusedProducts('ProductsNotAddedtoCartAlertMsg');
+  /** By tracking number: a mark stays with its order through every new list. */
+  const [added, setAdded] = useState<Readonly<Record<Id, CartItem[] | undefined>>>({});
+  const [busy, setBusy] = useState(false);
+  const isPending = useRef(false);
+
+  async function add(orderId: Id) {
+    const body = { orderId, selectedAccountIds: getAccountIds() };
+    const answer = await run('cart', () => write(addPreviousOrderToCart(unitId, body)));
+    if (!answer?.ok) return answer;
+    const products = answer.data.validProducts ?? [];
+    const notAdded = answer.data.invalidProductInfos ?? [];
+    setAdded((now) => ({ ...now, [orderId]: products }));
+    if (notAdded.length > 0) refused.show(notAdded);
+    else if (products.length > 0) toast.success(translate(addedText));
+    return answer;
+  }
+
+  async function remove(orderId: Id, products: CartItem[]) {
+    const answer = await run('cart', () => write(deleteItem(unitId, products)));
+    if (!answer?.ok) return answer;
+    setAdded((now) => ({ ...now, [orderId]: undefined }));
+    toast.success(translate('orderRemovedFromCart'));
+    return answer;
+  }
+
+  async function reorder(row: OrderHistoryRow) {
+    if (!hasOrder(row) || isPending.current) return;
+    isPending.current = true;
+    setBusy(true);
+    const products = added[row.trackingNumber];
+    const answer = await (products ? remove(row.trackingNumber, products) : add(row.trackingNumber));
+    isPending.current = false;
+    setBusy(false);
+    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+  }
+
+  return {
+    busy,
+    element: refused.element,
+    isAdded: (row: OrderHistoryRow) => hasOrder(row) && added[row.trackingNumber] !== undefined,
+    reorder: useStableCallback((row: OrderHistoryRow) => void whenOnline(reorder)(row)),
+  };
+}
