@@ -18,62 +18,62 @@ import {
 
 test('counts of a place climb to its location, and are there after a restart', async ({ app }) => {
   await openInventory(app);
-  await expect(card(app, 'Walk-in cooler', 174, 609)).toContainText('$3,081.00');
-  await expect(app.text('400/2400')).toBeVisible();
+  await expect(card(app, 'Walk-in cooler', 94, 662)).toContainText('$11,859.06');
+  await expect(app.text('422/2400')).toBeVisible();
   await app.network.route(uploads, fail); // every figure has to come from the device
   await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
-  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (87)', 'COUNTED (0)']);
+  await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (96)', 'COUNTED (0)']);
 
-  await app.press('UNCOUNTED (87)');
-  await field(app, 'Penne rigate 16, CS').fill('2.5');
-  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (86)', 'COUNTED (1)']);
-  await expect(app.text('$75.00')).toBeVisible();
+  await app.press('UNCOUNTED (96)');
+  await field(app, 'Whole milk, CS').fill('2.5');
+  await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (95)', 'COUNTED (1)']);
+  await expect(app.text('$52.00')).toBeVisible();
   await app.page.keyboard.press('Enter');
-  await expect(field(app, 'Penne rigate 16, EA')).toBeFocused();
+  await expect(field(app, 'Whole milk, EA')).toBeFocused();
   await app.page.keyboard.press('Enter');
-  await expect(field(app, 'Sourdough loaf 17, CS')).toBeFocused();
-  await expect(field(app, 'Penne rigate 16, CS')).toHaveCount(0);
+  await expect(field(app, 'Whipping cream 35%, CS')).toBeFocused();
+  await expect(field(app, 'Whole milk, CS')).toHaveCount(0);
 
-  for (let presses = 0; presses < 3; presses++) await app.press('Sourdough loaf 17, CS, plus');
-  await expect(field(app, 'Sourdough loaf 17, CS')).toHaveValue('3');
-  await expect(field(app, 'Sourdough loaf 17, CS')).toHaveCount(0); // the user has moved on
-  for (const way of ['plus', 'minus', 'minus']) await app.press(`Whole milk 19, CS, ${way}`); // 1, 0, not counted
-  await expect(field(app, 'Whole milk 19, CS')).toHaveValue('');
-  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (85)', 'COUNTED (2)']);
+  for (let presses = 0; presses < 3; presses++) await app.press('Whipping cream 35%, CS, plus');
+  await expect(field(app, 'Whipping cream 35%, CS')).toHaveValue('3');
+  await expect(field(app, 'Whipping cream 35%, CS')).toHaveCount(0); // the user has moved on
+  for (const way of ['plus', 'minus', 'minus']) await app.press(`CRÈME FRAÎCHE, CS, ${way}`); // 1, 0, not counted
+  await expect(field(app, 'CRÈME FRAÎCHE, CS')).toHaveValue('');
+  await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (94)', 'COUNTED (2)']);
 
-  await field(app, 'Olive oil 20, CS').fill('1');
-  await expect(tabs(app)).toHaveText(['ALL (87)', 'UNCOUNTED (84)', 'COUNTED (3)']);
-  await expect(field(app, 'Olive oil 20, CS')).toBeFocused();
-  await field(app, 'Olive oil 20, CS').blur();
-  await expect(field(app, 'Olive oil 20, CS')).toHaveCount(0);
+  await field(app, 'Greek yogurt, plain, CS').fill('1');
+  await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (93)', 'COUNTED (3)']);
+  await expect(field(app, 'Greek yogurt, plain, CS')).toBeFocused();
+  await field(app, 'Greek yogurt, plain, CS').blur();
+  await expect(field(app, 'Greek yogurt, plain, CS')).toHaveCount(0);
 
   await app.press('Back');
-  await expect(card(app, 'Top shelf', 3, 87)).toBeVisible();
+  await expect(card(app, 'Top shelf', 3, 96)).toBeVisible();
   await app.press('Back');
-  await expect(card(app, 'Dairy', 3, 261)).toBeVisible();
+  await expect(card(app, 'Dairy', 26, 240)).toBeVisible();
   await app.press('Back');
   const expectHome = async () => {
-    // 2.5 at $30, 3 at $42 and 1 at $21 more
-    await expect(card(app, 'Walk-in cooler', 177, 609)).toContainText('$3,303.00');
-    await expect(app.text('403/2400')).toBeVisible();
+    // 2.5 at $20.80, 3 at $58 and 1 at $39.50 more
+    await expect(card(app, 'Walk-in cooler', 97, 662)).toContainText('$12,124.56');
+    await expect(app.text('425/2400')).toBeVisible();
   };
   await expectHome();
   await app.restart();
   await app.open('Manage Inventory');
   await expectHome();
   await openLevels(app, 'Walk-in cooler');
-  await expect(card(app, 'Dairy', 3, 261)).toBeVisible();
+  await expect(card(app, 'Dairy', 26, 240)).toBeVisible();
   await openLevels(app, 'Dairy');
-  await expect(card(app, 'Top shelf', 3, 87)).toBeVisible();
+  await expect(card(app, 'Top shelf', 3, 96)).toBeVisible();
   await openLevels(app, 'Top shelf');
-  await expect(field(app, 'Penne rigate 16, CS')).toHaveValue('2.5');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('2.5');
 });
 
 test('an upload and a download that end while someone types disturb nothing', async ({ app }) => {
   await openInventory(app);
   const upload = await holdBack(app, uploads);
   const download = await holdBack(app, downloads);
-  const input = field(app, 'Penne rigate 4, CS');
+  const input = field(app, 'Penne rigate, CS');
   await openLevels(app, 'Dry storage');
   await input.fill('4');
   await app.press('Back');
@@ -176,8 +176,8 @@ test('assigned products take their unsent counts to the new level', async ({ app
   await openLevels(app, 'Terrace');
   await app.press('Plus');
   await app.press('Add Unassigned Item');
-  await field(app, 'CAFÉ MOULU 1, CS').fill('6');
-  const product = app.page.getByRole('checkbox', { name: 'CAFÉ MOULU 1' });
+  await field(app, 'CAFÉ MOULU, CS').fill('6');
+  const product = app.page.getByRole('checkbox', { name: 'CAFÉ MOULU' });
   await product.click();
   await app.press('Selected (1)');
   await product.click(); // nothing is chosen: all products show again, and stay
@@ -186,7 +186,7 @@ test('assigned products take their unsent counts to the new level', async ({ app
   await app.press('ADD ITEMS');
   await expect(app.text('Your data has been synced')).toBeVisible();
   await expect(tabs(app)).toHaveText(['ALL (1)', 'UNCOUNTED (0)', 'COUNTED (1)']);
-  await expect(field(app, 'CAFÉ MOULU 1, CS')).toHaveValue('6');
+  await expect(field(app, 'CAFÉ MOULU, CS')).toHaveValue('6');
   await app.press('Back');
   await expect(card(app, 'Unassigned', 12)).toBeVisible();
   await expect(card(app, 'Terrace', 1)).toBeVisible();
@@ -200,9 +200,9 @@ test('a sequence arranged without a connection is there after the next exchange'
   await app.press('Change Sequence');
   await app.press('Done');
   await expect(app.control('Show More')).toBeVisible();
-  await drag(app, 'Romaine hearts 16', 'Basmati rice 19');
+  await drag(app, 'Cheddar, aged', 'Parmesan, quarter wheel');
   await app.press('Done');
-  const arranged = ['Maple syrup 17', 'Basmati rice 19', 'Romaine hearts 16'];
+  const arranged = ['Mozzarella, shredded', 'Parmesan, quarter wheel', 'Cheddar, aged'];
   await expectFirst(app, arranged);
 
   const upload = app.page.waitForResponse(uploads);
@@ -229,29 +229,29 @@ test('products are found and sorted without a connection, and a search outlasts 
     await app.press('Done');
   };
   await sortBy('Description (A-Z)');
-  await expectFirst(app, ['Jalapeño peppers 21', 'Jalapeño peppers 27', 'Olive oil 20']);
+  await expectFirst(app, ['Buttermilk', 'CRÈME FRAÎCHE', 'CRÈME FRAÎCHE, Alder']);
   await sortBy('Brand (A-Z)');
-  await expectFirst(app, ['Sourdough loaf 17', 'Sourdough loaf 23', 'Whole milk 19']);
+  await expectFirst(app, ['Whole milk, Alder', 'Whipping cream 35%, Alder', 'CRÈME FRAÎCHE, Alder']);
 
   const box = app.page.getByRole('searchbox');
-  await box.fill('MILK');
-  const matches = ['Whole milk 19', 'Whole milk 25'];
+  await box.fill('SKIM');
+  const matches = ['Skim milk, Alder', 'Skim milk, Beacon'];
   await expectFirst(app, matches);
   await sortBy('Change Sequence');
   await expect(box).toHaveCount(0);
-  await expect(app.text('17 items')).toBeVisible();
+  await expect(app.text('16 items')).toBeVisible();
   await app.press('Done');
   await expectFirst(app, matches);
-  await expect(box).toHaveValue('MILK');
+  await expect(box).toHaveValue('SKIM');
   await app.press('Clear');
-  await expect(app.text('87 items')).toBeVisible();
+  await expect(app.text('96 items')).toBeVisible();
 
   await app.press('Scan barcode');
   await app.control('Enter the barcode number').first().click();
-  await app.page.getByRole('textbox', { name: 'Barcode Number' }).fill('10070000400338');
+  await app.page.getByRole('textbox', { name: 'Barcode Number' }).fill('2000001000212');
   await app.press('SEARCH');
   await expect(app.text('1 item')).toBeVisible();
-  await expectFirst(app, ['Sourdough loaf 17']);
+  await expectFirst(app, ['Whipping cream 35%']);
 });
 
 async function drag(app: App, name: string, to: string): Promise<void> {

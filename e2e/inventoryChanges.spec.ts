@@ -58,12 +58,12 @@ async function countUnsent(app: App): Promise<void> {
   await openInventory(app);
   await app.network.route(uploads, fail);
   await openLevels(app, 'Walk-in cooler');
-  await field(app, 'Orange juice 16, CS').fill('33');
+  await field(app, 'Chicken breast, CS').fill('33');
 }
 
 /** The count is still there, and goes up on the way home. */
 async function expectCountSent(app: App): Promise<void> {
-  await expect(field(app, 'Orange juice 16, CS')).toHaveValue('33');
+  await expect(field(app, 'Chicken breast, CS')).toHaveValue('33');
   await app.network.unroute(uploads);
   const upload = app.page.waitForRequest(uploads);
   await app.press('Back');
@@ -92,9 +92,9 @@ test('areas and places are made, renamed and deleted, and the cards above agree'
   ]);
   await told(app, 'Places (3)');
   await app.press('Back');
-  await expect(card(app, 'Milk', 0, 174)).toContainText('3 places');
+  await expect(card(app, 'Milk', 23, 144)).toContainText('3 places');
   await expectCountSent(app);
-  await expect(card(app, 'Walk-in cooler', 174, 522)).toContainText('4 areas');
+  await expect(card(app, 'Walk-in cooler', 95, 566)).toContainText('4 areas');
 });
 
 test('locations are made, renamed and deleted, and the home agrees', async ({ app }) => {
@@ -105,7 +105,7 @@ test('locations are made, renamed and deleted, and the home agrees', async ({ ap
   await remove(app, 'Dry storage');
   await told(app, 'Location has been deleted');
   await told(app, 'Locations (11)');
-  await told(app, '360/2160');
+  await told(app, '382/2160');
   await add(app, 'Location', 'Attic');
   await told(app, 'Location has been created');
   await told(app, 'Locations (12)');
@@ -139,11 +139,11 @@ test('without a connection each change says so, and what was typed or chosen sta
   await closeBanner();
   await expect(nameField(app)).toHaveValue('Milk');
   await app.page.keyboard.press('Escape');
-  await choose(app, 'Orange juice 16', 'Delete Item');
+  await choose(app, 'Chicken breast', 'Delete Item');
   await closeBanner();
-  await assign(app, 'CAFÉ MOULU 1');
+  await assign(app, 'CAFÉ MOULU');
   await closeBanner();
-  await expect(app.control('CAFÉ MOULU 1')).toBeChecked();
+  await expect(app.control('CAFÉ MOULU')).toBeChecked();
   await app.press('Back');
   await remove(app, 'Dairy');
   await expect(refusal).toBeVisible();
@@ -160,12 +160,12 @@ for (const [how, failure] of Object.entries(failures))
     await told(app, 'Unable To Rename Classification');
     await remove(app, 'Dairy');
     await told(app, 'Unable To Delete Classification');
-    await remove(app, 'Orange juice 16', 'Delete Item');
+    await remove(app, 'Chicken breast', 'Delete Item');
     await told(app, 'Unable To Delete Item');
-    await assign(app, 'CAFÉ MOULU 1');
+    await assign(app, 'CAFÉ MOULU');
     await told(app, 'Unable To Add Unassigned Items');
-    await expect(card(app, 'Dairy', 0, 261)).toBeVisible();
-    await expectFirst(app, ['Orange juice 16']);
+    await expect(card(app, 'Dairy', 23, 240)).toBeVisible();
+    await expectFirst(app, ['Chicken breast']);
     await expect(loader(app)).toHaveCount(0);
   });
 
@@ -173,9 +173,9 @@ test('the first Back after a refused deletion sends the counts and stays', async
   await openInventory(app);
   await openLevels(app, 'Unassigned');
   await app.network.route(deletions, fail);
-  await remove(app, 'CAFÉ MOULU 1', 'Delete Item');
+  await remove(app, 'CAFÉ MOULU', 'Delete Item');
   await told(app, 'Unable To Delete Item');
-  await field(app, 'CAFÉ MOULU 1, CS').fill('5');
+  await field(app, 'CAFÉ MOULU, CS').fill('5');
   const upload = app.page.waitForRequest(uploads);
   await app.press('Back');
   expect(casesOf(await upload)).toEqual([5]);
@@ -190,9 +190,9 @@ test('an accepted deletion holds when the download after it fails', async ({ app
   await remove(app, 'Dry storage');
   await told(app, 'Location has been deleted');
   await told(app, 'Data Sync Failed');
-  await told(app, '360/2160');
+  await told(app, '381/2160');
   await openLevels(app, 'Unassigned');
-  await remove(app, 'CAFÉ MOULU 1', 'Delete Item');
+  await remove(app, 'CAFÉ MOULU', 'Delete Item');
   await told(app, 'Item has been removed');
   await told(app, 'Data Sync Failed');
   await expect(tabs(app)).toHaveText(['ALL (69)', 'UNCOUNTED (57)', 'COUNTED (12)']);

@@ -21,7 +21,7 @@ const unassigned = (app: App, counted: number) => card(app, 'Unassigned', counte
 /** One more of the 12 that are counted, and back to the home. */
 async function countOne(app: App): Promise<void> {
   await unassigned(app, 12).click();
-  await app.press('CAFÉ MOULU 1, CS, plus');
+  await app.press('CAFÉ MOULU, CS, plus');
   await app.press('Back');
   await expect(unassigned(app, 13)).toBeVisible();
 }
@@ -71,19 +71,19 @@ test('opened again without a connection, it shows the same from the device', asy
   order.push('Café corner', 'Cleaning', 'Paper goods', 'Terrace', 'Loading dock');
   await expect(cards).toContainText(order);
   await unassigned(app, 12).click();
-  await expect(app.text('CAFÉ MOULU 1')).toBeVisible();
+  await expect(app.text('CAFÉ MOULU')).toBeVisible();
 });
 
 test('a location is completed with its last count', async ({ app }) => {
   await openInventory(app, 'trainee');
   await app.network.route(uploads, fail);
-  await expect(app.text('2/12')).toBeVisible();
+  await expect(app.text('3/12')).toBeVisible();
   await openLevels(app, 'Bakery');
   const cases = app.page.getByRole('textbox', { name: /, CS$/ });
-  for (let row = 0; row < 4; row++) await cases.nth(row).fill('0');
+  for (let row = 0; row < 5; row++) await cases.nth(row).fill('0');
   await app.press('Back');
-  await expect(card(app, 'Bakery', 4, 4)).toContainText('COMPLETED');
-  await expect(app.text('3/12')).toBeVisible();
+  await expect(card(app, 'Bakery', 5, 5)).toContainText('COMPLETED');
+  await expect(app.text('4/12')).toBeVisible();
 });
 
 const steps = {
@@ -109,7 +109,7 @@ test('on a connection that never answers, the count goes on', async ({ app }) =>
   await app.open('Home');
   await app.open('Manage Inventory');
   await unassigned(app, 12).click();
-  await expect(app.text('CAFÉ MOULU 1')).toBeVisible();
+  await expect(app.text('CAFÉ MOULU')).toBeVisible();
 });
 
 test('with automatic sync off, changes are refused and only a manual sync sends the counts', async ({
@@ -138,7 +138,7 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   await app.page.keyboard.press('Escape');
 
   await unassigned(app, 13).click();
-  await field(app, 'Whole milk 1, CS').fill('9');
+  await field(app, 'Green tea, CS').fill('9');
   await app.press('Back');
   await expect(unassigned(app, 14)).toBeVisible();
   const exchanged = () =>

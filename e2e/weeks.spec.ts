@@ -15,7 +15,7 @@ async function countOne(app: App): Promise<void> {
   await app.open('Manage Inventory');
   await expect(app.control('Sync now')).toBeEnabled();
   await unassigned(app, 12).click();
-  await app.press('CAFÉ MOULU 1, CS, plus');
+  await app.press('CAFÉ MOULU, CS, plus');
 }
 
 const uploads = '**/updateInventory?*';
@@ -43,7 +43,7 @@ for (const [end, notice] of [
     await expect(app.text(notice)).toBeVisible();
     await expect(app.control('Sync now')).toBeEnabled();
     await unassigned(app, 13).click();
-    await expect(app.page.getByRole('textbox', { name: 'CAFÉ MOULU 1, CS' })).toHaveValue('1');
+    await expect(app.page.getByRole('textbox', { name: 'CAFÉ MOULU, CS' })).toHaveValue('1');
   });
 
 test('a count that its closed week refuses is told of, and stays out of the next week', async ({ app }) => {

@@ -11,13 +11,14 @@ import { finishTotals, recordCount } from '#/offline/totals';
 import { changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
-import { inventoryOf, Level } from '../service/inventoryData';
+import { demoData, unitIds } from '../service/demo';
+import { demoInventory, Level } from '../service/model/inventoryData';
 
 // npm run bench: how long the device's inventory takes with 20,000 rows, on a real SQLite under Node.
 
 const unitId = 7;
-const { levels, articles } = inventoryOf(20_000);
-const products = articles.map(({ account: _account, ...product }) => product);
+const { levels, articles } = demoInventory(demoData().units.find(({ id }) => id === unitIds.depot)!);
+const products = articles.map(({ accountId: _accountId, ...product }) => product);
 const rows = products.map((product) => ({
   ...product,
   productAttributeList: null,

@@ -1,6 +1,7 @@
 // Draws the pictures of the app: every name in src/foundation/images.ts in three densities, and the launcher icons.
 // The PNGs are kept in the repository, so this runs only when a picture changes:
 //   npm install --no-save sharp @material-symbols/svg-400 && node scripts/pictures.mjs [NAME ...]
+// The name "goods" stands for the stand-in service's pictures of products.
 // The two packages may also lie in the folder where it is started.
 import { Buffer } from 'node:buffer';
 import fs from 'node:fs';
@@ -9,6 +10,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { banner, launcherIcons, logo } from './pictures/brand.mjs';
+import { goods } from './pictures/goods.mjs';
 import { icons } from './pictures/icons.mjs';
 import { illustrations } from './pictures/illustrations.mjs';
 import { shapes } from './pictures/shapes.mjs';
@@ -29,7 +31,7 @@ async function write(file, drawing, { scale = 1, opaque = false } = {}) {
   if (opaque) picture.flatten({ background: '#fff' });
   await picture
     .png({ compressionLevel: 9, palette: true, effort: 10 })
-    .toFile(path.join(src, 'assets', file));
+    .toFile(path.resolve(src, 'assets', file));
 }
 
 const glyph = (symbol) =>
@@ -50,7 +52,7 @@ async function icon({ symbol, color = '#000', size = 32 }) {
 const withSymbols = (drawing) => ({
   ...drawing,
   body: drawing.body.replace(
-    /<use symbol="(\w+)" x="([\d.]+)" y="([\d.]+)" size="([\d.]+)"/g,
+    /<use symbol="([\w-]+)" x="([\d.]+)" y="([\d.]+)" size="([\d.]+)"/g,
     (_, symbol, x, y, size) =>
       `${glyph(symbol)} transform="translate(${x} ${y}) scale(${size / 960}) translate(0 960)"`,
   ),
@@ -61,7 +63,7 @@ const registry = fs.readFileSync(path.join(src, 'foundation/images.ts'), 'utf8')
 const names = [...registry.matchAll(/images\/(\w+)\.png/g)].map((match) => match[1]);
 const wanted = process.argv.slice(2);
 
-for (const name of wanted.length ? wanted : names) {
+for (const name of wanted.length ? wanted.filter((one) => one !== 'goods') : names) {
   if (!icons[name] && !drawings[name]) throw new Error(`Nothing draws the picture ${name}.`);
   const drawing = icons[name] ? await icon(icons[name]) : withSymbols(drawings[name]);
   for (const scale of [1, 2, 3])
@@ -70,3 +72,6 @@ for (const name of wanted.length ? wanted : names) {
 if (!wanted.length)
   for (const { name, opaque, ...drawing } of launcherIcons)
     await write(`icons/${name}.png`, drawing, { opaque });
+if (!wanted.length || wanted.includes('goods'))
+  for (const [name, drawing] of Object.entries(goods))
+    await write(path.join(src, `../service/pictures/${name}.png`), withSymbols(drawing), { scale: 5 });

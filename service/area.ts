@@ -45,9 +45,9 @@ export function approverVisitOf(c: Context<Env>, named: Id | undefined = c.req.q
   return isAwaited ? visitTo(c, unit) : visitOf(c, named);
 }
 
-/** The page that the request names in `page` and `size`. */
+/** The page that the request names in `page` and `size`; without a size, all rows. */
 export function pageOf<Row>(c: Context, rows: readonly Row[]) {
-  const [number, size] = [Number(c.req.query('page') ?? 0), Number(c.req.query('size') ?? 20)];
+  const [number, size] = [Number(c.req.query('page') ?? 0), Number(c.req.query('size') ?? rows.length)];
   return {
     content: rows.slice(number * size, (number + 1) * size),
     number,

@@ -1,12 +1,7 @@
 // The pictures that are shown large: flat shapes in the app's colours.
 import { c } from './colors.mjs';
+import { box, circle, line, shape } from './svg.mjs';
 
-const circle = (x, y, r, fill, more = '') => `<circle cx="${x}" cy="${y}" r="${r}" fill="${fill}" ${more}/>`;
-const box = (x, y, width, height, rx, fill, more = '') =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${rx}" fill="${fill}" ${more}/>`;
-const shape = (d, fill, more = '') => `<path d="${d}" fill="${fill}" ${more}/>`;
-const line = (d, stroke, width = 3) =>
-  `<path d="${d}" fill="none" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 const outlined = `stroke="${c.line}" stroke-width="2"`;
 const badge = (x, y, fill, sign) =>
   circle(x, y, 17, c.white) + circle(x, y, 14, fill) + line(sign, c.white, 3.5);

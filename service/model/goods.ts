@@ -68,6 +68,7 @@ export const goods = {
     garlic: ['Garlic, peeled', 4, '5 lb', 64, { split: true, picture: 'onion' }],
     sweetPotatoes: ['Sweet potatoes', 1, '40 lb', 33, { picture: 'potato' }],
     bellPeppers: ['Bell peppers, green', 1, '25 lb', 31, { picture: 'pepper' }],
+    shallots: ['Shallots', 4, '5 lb', 42, { split: true, picture: 'onion' }],
   }),
   ...shelf([5, 'Fresh > Produce > Fruit', 'Produce', 'lemon', 'Sunfold'], {
     lemons: ['Lemons', 115, '1 piece', 41.4, split],
@@ -76,6 +77,7 @@ export const goods = {
     oranges: ['Oranges, navel', 72, '1 piece', 44, { picture: 'orange' }],
     strawberries: ['Strawberries', 8, '1 lb', 29, { picture: 'berries' }],
     limes: ['Limes', 110, '1 piece', 36, { picture: 'lime' }],
+    grapefruit: ['Grapefruit, pink', 36, '1 piece', 39, { picture: 'orange' }],
   }),
   ...shelf([6, 'Fresh > Produce > Salads and herbs', 'Salads', 'leaf', 'Mill Valley Farms'], {
     romaine: ['Romaine hearts', 12, '3 pieces', 34, split],
@@ -114,6 +116,7 @@ export const goods = {
     haddock: ['Haddock fillet', 1, '10 lb', 79],
     lobster: ['Lobster tails', 1, '10 lb', 340, { picture: 'prawn' }],
     tuna: ['Tuna steaks', 20, '8 oz', 132, split],
+    smokedSalmon: ['Smoked salmon, sliced', 10, '500 g', 189, split],
   }),
   ...shelf([11, 'Frozen > Meat and fish > Burgers and wings', 'Right rack', 'steak', 'Ridgeway'], {
     patties: ['Beef patties', 40, '6 oz', 84],
@@ -150,6 +153,7 @@ export const goods = {
     quinoa: ['Quinoa, white', 2, '5 lb', 38],
     arborio: ['Arborio rice', 10, '1 kg', 43],
     couscous: ['Couscous', 4, '2 kg', 31],
+    wildRice: ['Wild rice', 6, '1 kg', 66],
   }),
   ...shelf([16, 'Pantry > Dry goods > Cans', 'Dry storage', 'can', 'Casa Verdi'], {
     dicedTomatoes: ['Tomatoes, diced', 6, '2.84 L', 32, split],
@@ -167,6 +171,7 @@ export const goods = {
     ketchup: ['Ketchup', 12, '750 ml', 42, { picture: 'sauce' }],
     mustard: ['Dijon mustard', 6, '1 kg', 45, { picture: 'jar' }],
     sunflowerOil: ['Sunflower oil', 3, '5 L', 52],
+    soySauce: ['Soy sauce', 6, '1.9 L', 48, { picture: 'wine' }],
   }),
   ...shelf([18, 'Pantry > Cooking > Spices', 'Line', 'jar', 'Spice Route'], {
     salt: ['Sea salt, fine', 12, '1 kg', 24, split],
@@ -183,6 +188,7 @@ export const goods = {
     vanilla: ['Vanilla extract', 6, '500 ml', 174, { split: true, picture: 'sauce' }],
     almonds: ['Almonds, sliced', 3, '1 kg', 49],
     mapleSyrup: ['Maple syrup', 12, '1 L', 168, { split: true, picture: 'oil' }],
+    honey: ['Wildflower honey', 6, '1 kg', 63, { picture: 'jar' }],
   }),
   ...shelf([20, 'Drinks > Hot and cold drinks > Coffee and tea', 'Café corner', 'coffee', 'Maison Dufresne'], {
     coffee: ['CAFÉ MOULU', 6, '1 kg', 96, split],
@@ -190,6 +196,7 @@ export const goods = {
     tea: ['Earl Grey tea', 6, '100 bags', 48],
     oatDrink: ['Oat drink, barista', 12, '1 L', 37, { picture: 'milk' }],
     cocoa: ['Hot chocolate mix', 6, '900 g', 55],
+    greenTea: ['Green tea', 6, '100 bags', 52],
   }),
   ...shelf([21, 'Drinks > Hot and cold drinks > Juice and soda', 'Back bar', 'juice', 'Brightwell'], {
     orangeJuice: ['Orange juice', 12, '1 L', 39, split],
@@ -197,6 +204,7 @@ export const goods = {
     sparklingWater: ['Sparkling water', 12, '750 ml', 22, { picture: 'water' }],
     cola: ['Cola', 24, '355 ml', 17, { picture: 'can' }],
     appleJuice: ['Apple juice', 12, '1 L', 31],
+    gingerBeer: ['Ginger beer', 24, '200 ml', 29, { picture: 'beer' }],
   }),
   ...shelf([22, 'Drinks > Bar > Spirits', 'Bar', 'water', 'Old Harbour'], {
     gin: ['London dry gin', 6, '750 ml', 138, split],

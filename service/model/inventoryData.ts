@@ -54,12 +54,13 @@ export function demoInventory(unit: Unit, ownProducts: readonly Product[] = []):
     const position = (filled.get(place) ?? 0) + 1;
     filled.set(place, position);
     const counted = countsOf(product, place, position);
-    const article = {
-      ...articleOf(unit, product),
-      ...placed({ unit, levels }, byName.get(place)!, position),
-      ...counted,
-      lastClosedCaseInvCount: unit.isNeverClosed || index % 11 === 10 ? null : index % 5,
-    };
+    // Spreading these into a new object takes several times as long, which 20,000 rows make felt.
+    const article = Object.assign(
+      articleOf(unit, product),
+      placed({ unit, levels }, byName.get(place)!, position),
+      counted,
+    );
+    if (!unit.isNeverClosed && index % 11 !== 10) article.lastClosedCaseInvCount = index % 5;
     if (product.id > 101_000 && product.id % 97 === 0) article.productDescription = null;
     counts.set(keyOf(article), counted);
     return article;
@@ -67,20 +68,22 @@ export function demoInventory(unit: Unit, ownProducts: readonly Product[] = []):
   return { unit, levels, articles, weeks: new Map([[String(presentWeek()), counts]]) };
 }
 
-/** Exactly as many as the unit has rows. A product that stands in no level has the place "". */
+/** Exactly as many as the unit has rows. What is left over at the end is in Unassigned, whose place is "". */
 function placesOf(unit: Unit, ownProducts: readonly Product[]): [Product, string][] {
   const rows = unit.inventoryRows;
-  const stocked = [...ownProducts, ...catalogOf(unit)].filter(({ place }) => place !== null);
+  const all = [...ownProducts, ...catalogOf(unit)];
+  const stocked = all.filter(({ place }) => place);
   // A small unit has something of every shelf: the first of each, then the second, and so on.
   if (rows < 300) stocked.sort((one, other) => (one.id % 20) - (other.id % 20));
   const inThree = new Set(rows >= 20_000 ? stocked.filter(({ isPlain }) => isPlain).slice(0, 60) : []);
 
-  const unassigned = Math.min(70, Math.ceil(rows / 4));
+  const unassigned = all.filter(({ place }) => place === '');
+  const assignedRows = rows - Math.min(70, Math.ceil(rows / 4));
   const places: [Product, string][] = [];
   let inDryStorage = 0;
   for (const product of stocked) {
-    if (places.length >= rows - unassigned) {
-      places.push([product, '']);
+    if (places.length >= assignedRows) {
+      unassigned.push(product);
       continue;
     }
     const more = inThree.has(product) ? ['Bakery', 'Café corner'] : rows >= 120 ? (product.alsoIn ?? []) : [];
@@ -90,7 +93,7 @@ function placesOf(unit: Unit, ownProducts: readonly Product[]): [Product, string
       places.push([product, isFull ? 'Line' : place]);
     }
   }
-  return places.slice(0, rows);
+  return [...places, ...unassigned.map((product): [Product, string] => [product, ''])].slice(0, rows);
 }
 
 /** Counted, counted as none, and not counted side by side. Nobody has begun with the dairy's top shelf. */
@@ -98,9 +101,12 @@ function countsOf(product: Product, place: string, position: number): Counts {
   const cases = (caseInventoryCount: number) => ({ ...notCounted, caseInventoryCount });
   if (product === products.salt) return cases([0.5, 2.5, 1][place.length % 3]!);
   if (place === 'Paper goods') return position <= 50 ? cases(1 + (position % 4)) : notCounted;
-  if (place === 'Top shelf' || position % 6) return notCounted;
-  const eachInventoryCount = position % 12 === 0 && product.splittable ? 2.5 : null;
-  return { caseInventoryCount: (position / 6) % 4, eachInventoryCount };
+  const step = place ? position : position - 1;
+  if (place === 'Top shelf' || step % 6) return notCounted;
+  return {
+    caseInventoryCount: (step / 6) % 4,
+    eachInventoryCount: step % 12 === 0 && product.splittable ? 2.5 : null,
+  };
 }
 
 function levelsOf(layouts: readonly Layout[]): Level[] {

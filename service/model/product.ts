@@ -23,7 +23,7 @@ export type Product = Traits & {
   barcode: string | null;
   /** The name of a file in service/pictures. */
   picture: string | null;
-  /** The level of the inventory where a kitchen keeps it; null: in none. */
+  /** The level of the inventory where a kitchen keeps it. "" is Unassigned; with null it is not in the inventory. */
   place: string | null;
   /** Which accounts sell it; "own" is an off-catalog item. */
   range: 'groceries' | 'produce' | 'both' | 'own';

@@ -32,6 +32,9 @@ type Changes = Partial<Record<GoodsName, Partial<Product>>>;
 
 /** These change nothing in how a product is ordered. */
 export const descriptions: Changes = {
+  wildRice: { place: '' },
+  coffee: { place: '' },
+  greenTea: { place: '' },
   milk: { attributes: [local] },
   yogurt: { attributes: [organic, glutenFree] },
   eggs: { attributes: [organic, local] },

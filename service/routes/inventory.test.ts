@@ -5,6 +5,8 @@ import { createService } from '../service';
 let send: <Reply = unknown>(method: string, path: string, body?: unknown) => Promise<Reply>;
 let week: number;
 
+const isUnassigned = ({ classificationId }: InventoryProduct) => classificationId === 0;
+
 /** The whole copy, as the app downloads it. */
 async function download(fiscalInventoryId = week) {
   const selectedAccountIds = [7001, 7002, 11010];
@@ -80,7 +82,7 @@ test('a moved product adds its counts to what is there; a deleted location takes
   const { products, all } = await download();
   const cooler = all.find(({ classificationName }) => classificationName === 'Walk-in cooler')!;
   const shelf = all.find(({ classificationName }) => classificationName === 'Top shelf')!;
-  const { productId } = products[0]!;
+  const { productId } = products.find(isUnassigned)!;
   const move = (target: number) =>
     `/inventory/v1/api/inventory/moveInventoryItem?unitId=1101&targetClassificationId=${target}&fiscalInventoryId=${week}`;
   const row = {
@@ -105,7 +107,7 @@ test('a moved product adds its counts to what is there; a deleted location takes
 
 test('a moved product takes the counts of other weeks along', async () => {
   const { products, all } = await download();
-  const { productId } = products[0]!;
+  const { productId } = products.find(isUnassigned)!;
   const target = all.find(({ classificationName }) => classificationName === 'Terrace')!.classificationId;
   const row = { productId, classificationId: 0, caseInventoryCount: 3, eachInventoryCount: null };
   const path = '/inventory/v1/api/inventory';

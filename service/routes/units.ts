@@ -51,7 +51,7 @@ const entryOf = ({ id, name, code, accounts }: Unit): UnitEntry => ({
 });
 
 /** The unit's accounts, the hidden one for its own articles last. */
-export function accountsOf(unit: Unit, chosen?: readonly number[]): Account[] {
+function accountsOf(unit: Unit, chosen?: readonly number[]): Account[] {
   return [...unit.accounts, ownAccountOf(unit)].map(({ id, name, code, center, range, hoursToCutOff }) => ({
     accountId: id,
     accountName: name,

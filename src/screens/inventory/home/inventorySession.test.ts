@@ -14,6 +14,7 @@ import { isInventoryOpenedFromDrawer, toggleInvAutoSyncEnableState } from '#/sto
 import { accountIdsOf } from '#/store/read';
 import { store } from '#/store/store';
 
+import { products as catalog } from '../../../../service/model/catalog';
 import { fiscalWeeks } from '../../../../service/model/fiscalWeeks';
 import { connect, demoService, failed } from '../../../../test/demoService';
 import { createInventorySession } from './inventorySession';
@@ -22,7 +23,7 @@ import { createInventorySession } from './inventorySession';
 
 const kiosk = { unitId: 1102, unitName: 'Pier Kiosk', unitCode: 'PK-02' };
 const school = { unitId: 2202, unitName: 'Northfield School Kitchen', unitCode: 'NS-12' };
-const place = { productId: 50_001, classificationId: 0, unitId: kiosk.unitId };
+const place = { productId: catalog.coffee.id, classificationId: 0, unitId: kiosk.unitId };
 const [, present, next] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
 const [uploads, products, weeks] = ['/updateInventory', '/productsWithAccounts', '/fiscalWeekDates'];
 
