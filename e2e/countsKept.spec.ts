@@ -7,6 +7,7 @@ import {
   chooseWeek,
   downloads,
   fail,
+  field,
   loader,
   openInventory,
   openLevels,
@@ -58,12 +59,17 @@ test('a download that brings a product above the last row leaves its field to wh
   await openInventory(app);
   let letGo = () => {};
   const free = new Promise<void>((resolve) => (letGo = resolve));
+  let tenth = '';
   await app.network.route(downloads, async (route) => {
     const page: InventoryProductPage = await (await route.fetch()).json();
+    const row = page.content.find(
+      (one) => one.classificationName === 'Walk-in cooler' && one.sequenceNumber === 10,
+    );
+    if (row) {
+      tenth = `${row.productDescription}, ${row.unitOfMeasure}`;
+      page.content.push({ ...row, productId: 1, productDescription: 'New', sequenceNumber: 0 });
+    }
     await free;
-    const typedIn = page.content.find((row) => row.classificationName === 'Walk-in cooler');
-    if (typedIn)
-      page.content.push({ ...typedIn, productId: 1, productDescription: 'New', sequenceNumber: 0 });
     await route.fulfill({ json: page });
   });
   await app.restart();
@@ -73,16 +79,14 @@ test('a download that brings a product above the last row leaves its field to wh
   const before = await itemCount.innerText();
   await expect(async () => {
     await app.control('Show More').scrollIntoViewIfNeeded();
-    await expect(cases(app).last()).toBeInViewport({ timeout: 500 });
+    await expect(cases(app).last()).toHaveAccessibleName(tenth, { timeout: 500 });
   }).toPass();
-  const lastName = (await cases(app).last().getAttribute('aria-label')) ?? '';
-  const last = app.page.getByRole('textbox', { name: lastName, exact: true });
+  const last = field(app, tenth);
   await last.fill('1');
   letGo();
   await expect(itemCount).not.toHaveText(before);
   await app.page.keyboard.type('2');
   await expect(last).toHaveValue('12');
-  await expect(cases(app).last()).toBeFocused();
 });
 
 for (const [part, address] of [
