@@ -9,10 +9,13 @@ import type { Account } from '../demo';
 import { catalogTreeOf, guidesOf, nodeNamed, TreeNode } from '../model/guides';
 import { accountOf, accountsNamed } from '../model/offers';
 import type { Site } from '../model/site';
+import { lockedCartLine } from '../seeds/guides';
 
 // The distribution centres with their order guides and catalogs, and the category trees of those.
 
-export const guides: Area = (app) => {
+export const guides: Area = (app, { world }) => {
+  world.seed(lockedCartLine);
+
   async function centres(c: Context<Env>, more: (site: Site, account: Account) => object) {
     const { site } = visitOf(c);
     const { selectedAccountIds } = await c.req.json<{ selectedAccountIds: Id[] }>();

@@ -23,11 +23,11 @@ import { longTimeout } from './timeout';
 /** A distribution centre as one account sees it, with its order guides or its catalogs. */
 export type DistributionCenterEntry = {
   distributionCenterId: number;
-  distributionCenterName: string;
+  distributionCenterName: string | null;
   accountId: number;
-  accountCode: string;
-  orderGuides?: { orderGuideId: number; orderGuideName: string; catalogCategoryId: number }[];
-  catalogs?: { catalogName: string; catalogCategoryId: number }[];
+  accountCode: string | null;
+  orderGuides?: { orderGuideId: number; orderGuideName: string | null; catalogCategoryId: number }[] | null;
+  catalogs?: { catalogName: string | null; catalogCategoryId: number }[] | null;
 };
 
 /** One order guide, or a catalog, which has no `orderGuideId`. */
@@ -41,9 +41,9 @@ export type CategoryTreeRequest = {
 
 export type CategoryTreeNode = {
   treeNodeId: number;
-  treeNodeName: string;
-  hasChildren: boolean;
-  childNodes: CategoryTreeNode[];
+  treeNodeName: string | null;
+  hasChildren: boolean | null;
+  childNodes: CategoryTreeNode[] | null;
 };
 
 export const getOrderGuides = endpoint(

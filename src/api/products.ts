@@ -1,62 +1,62 @@
 import type { Id } from './endpoint';
 
 // Products as the service lists them, shared by order guides, searches, shopping lists, carts and orders.
-// Every field but the two that name a row may be absent.
+// Every field but the two that name a row may be absent or null.
 
 export type CatalogProduct = {
   productId: number;
   /** A search spans several accounts: product and account together name a row. */
   accountId: number;
-  distributorOrganizationId?: number;
-  categoryId?: number;
-  productDescription?: string;
-  sku?: string;
-  packDescription?: string;
-  brand?: string;
-  manufacturerName?: string;
-  categoryName?: string;
-  distributionCenterName?: string;
-  imageName?: string;
-  barCodeSearch?: boolean;
+  distributorOrganizationId?: number | null;
+  categoryId?: number | null;
+  productDescription?: string | null;
+  sku?: string | null;
+  packDescription?: string | null;
+  brand?: string | null;
+  manufacturerName?: string | null;
+  categoryName?: string | null;
+  distributionCenterName?: string | null;
+  imageName?: string | null;
+  barCodeSearch?: boolean | null;
   /** In the answer to a search with a `receiptId`. */
-  inReceipt?: boolean;
+  inReceipt?: boolean | null;
 
-  unitOfMeasure?: string;
-  splitUnitOfMeasure?: string;
-  unitsPerCase?: number;
-  catchWeight?: boolean;
-  averageWeight?: number;
-  splitMinimum?: number;
-  casePrice?: number;
-  eachPrice?: number;
+  unitOfMeasure?: string | null;
+  splitUnitOfMeasure?: string | null;
+  unitsPerCase?: number | null;
+  catchWeight?: boolean | null;
+  averageWeight?: number | null;
+  splitMinimum?: number | null;
+  casePrice?: number | null;
+  eachPrice?: number | null;
   formattedCasePrice?: string | null;
   formattedEachPrice?: string | null;
-  pricesNotAvailable?: boolean;
-  productRebate?: ProductRebate;
+  pricesNotAvailable?: boolean | null;
+  productRebate?: ProductRebate | null;
 
   cartCaseQuantity?: number | null;
   cartEachQuantity?: number | null;
-  showEachCartQuantity?: boolean;
-  disableCartQuantity?: boolean;
-  orderable?: boolean;
-  maximumQuantityCharacters?: number;
-  catalogOnlyItem?: boolean;
-  offCatalogItem?: boolean;
+  showEachCartQuantity?: boolean | null;
+  disableCartQuantity?: boolean | null;
+  orderable?: boolean | null;
+  maximumQuantityCharacters?: number | null;
+  catalogOnlyItem?: boolean | null;
+  offCatalogItem?: boolean | null;
 
   /** A UTC date and time, then " +" and an offset. */
-  lastOrderedDate?: string;
-  previousOrderedCaseQuantity?: number;
-  previousOrderedEachQuantity?: number;
-  hasSubstitution?: boolean;
-  replacedOnOrderGuide?: boolean;
-  catalogProductStatus?: ProductStatus;
-  orderGuideProductStatus?: ProductStatus;
-  productAttributeList?: ProductAttribute[];
+  lastOrderedDate?: string | null;
+  previousOrderedCaseQuantity?: number | null;
+  previousOrderedEachQuantity?: number | null;
+  hasSubstitution?: boolean | null;
+  replacedOnOrderGuide?: boolean | null;
+  catalogProductStatus?: ProductStatus | null;
+  orderGuideProductStatus?: ProductStatus | null;
+  productAttributeList?: ProductAttribute[] | null;
 };
 
 /** A product as any screen holds it: a row of a list, a line of an order or of a receipt. */
-export type ShownProduct = { [Field in keyof CatalogProduct]?: CatalogProduct[Field] | null } & {
-  productId: number;
+export type ShownProduct = Omit<CatalogProduct, 'accountId'> & {
+  accountId?: number | null;
   /** The name on a receipt's line. */
   productName?: string | null;
   caseDetail?: { averageWeight?: number | null } | null;
@@ -71,8 +71,16 @@ export type ProductRebate = {
   formattedPercentageRebateSplit?: string | null;
 };
 
-export type ProductStatus = { isVisible?: boolean; productStatusImage?: string; toolTip?: string };
-export type ProductAttribute = { isActive?: boolean; attributeImage?: string; toolTip?: string };
+export type ProductStatus = {
+  isVisible?: boolean | null;
+  productStatusImage?: string | null;
+  toolTip?: string | null;
+};
+export type ProductAttribute = {
+  isActive?: boolean | null;
+  attributeImage?: string | null;
+  toolTip?: string | null;
+};
 
 export type ProductPage = {
   content: CatalogProduct[];
@@ -128,19 +136,19 @@ export type ProductFacets = {
 /** One product in full. */
 export type ProductDetail = Partial<CatalogProduct> & {
   imageUrls?: (string | null)[];
-  cartQuantity?: { cartCaseQuantity: number; cartEachQuantity: number };
-  extendedProductShoppingList?: ProductInList[];
+  cartQuantity?: { cartCaseQuantity: number; cartEachQuantity: number } | null;
+  extendedProductShoppingList?: ProductInList[] | null;
   /** The latest order comes first. */
-  orderHistory?: ProductInOrder[];
-  distributorProvidedData?: { nameValues?: NameValue[] };
-  supplierProvidedData?: { nameValues?: NameValue[] };
-  disclaimer?: string;
-  nutritionalInfo?: { nutritionalFactsTitle?: string; nutritionalTable?: NutritionalTable[] };
+  orderHistory?: ProductInOrder[] | null;
+  distributorProvidedData?: { nameValues?: NameValue[] } | null;
+  supplierProvidedData?: { nameValues?: NameValue[] } | null;
+  disclaimer?: string | null;
+  nutritionalInfo?: { nutritionalFactsTitle?: string; nutritionalTable?: NutritionalTable[] } | null;
   ingredientsInfo?: {
-    allergenInfo?: { headerName: string; values?: NameValue[] };
-    dietType?: { headerName: string; value: string };
-    ingredients?: { headerName: string; value: string };
-    preparationInfo?: { headerName: string; values?: { value: string }[] };
+    allergenInfo?: { headerName: string; values?: NameValue[] } | null;
+    dietType?: { headerName: string; value: string } | null;
+    ingredients?: { headerName: string; value: string } | null;
+    preparationInfo?: { headerName: string; values?: { value: string }[] } | null;
   };
 };
 
@@ -155,20 +163,20 @@ type NutritionalTable = {
 export type ProductInList = {
   /** The shopping list's id. */
   templateId: Id;
-  name: string;
-  totalRows: number;
+  name: string | null;
+  totalRows: number | null;
   defaultCaseQty?: number;
   defaultEachQty?: number;
   productId: number;
 };
 
 export type ProductInOrder = {
-  dateTimeCreated: string;
-  dateTimeCreatedFormatted: string;
-  caseQtyOrdered: number;
-  eachQtyOrdered: number;
-  totalProductPriceFormatted: string;
-  orderStatusName: string;
+  dateTimeCreated: string | null;
+  dateTimeCreatedFormatted: string | null;
+  caseQtyOrdered: number | null;
+  eachQtyOrdered: number | null;
+  totalProductPriceFormatted: string | null;
+  orderStatusName: string | null;
 };
 
 /** What adding a list or an earlier order to the cart came to. */

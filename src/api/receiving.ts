@@ -181,8 +181,8 @@ export type ItemChange = {
 export type AddProductsToReceiptBody = ReceiptKey & {
   products: {
     productId: Id;
-    unitOfMeasure?: string;
-    splitUnitOfMeasure?: string;
+    unitOfMeasure?: string | null;
+    splitUnitOfMeasure?: string | null;
     caseQuantity: number;
     eachQuantity: number | null;
   }[];

@@ -28,6 +28,7 @@ export function Carousel({ urls, isInCart, width, edge }: CarouselProps) {
         ref={scroller}
         horizontal
         pagingEnabled
+        tabIndex={pictures.length > 1 ? 0 : undefined} // for the arrow keys
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={50}
         onScroll={({ nativeEvent }) => setPage(Math.round(nativeEvent.contentOffset.x / width))}

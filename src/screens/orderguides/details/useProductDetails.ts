@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { ProductDetail, ProductInList } from '#/api/products';
 import { navigation, ProductDetailsParams } from '#/components/navigation';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { StringConstant } from '#/foundation/codes';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -59,12 +60,12 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     setListsOpen(false);
   }
 
-  const open = useEffectEvent(
-    whenOnline(() => {
-      void fetchScreenData();
-      void refreshCart();
-    }),
-  );
+  const load = whenOnline(() => {
+    void fetchScreenData();
+    void refreshCart();
+  });
+  useOnReconnect(() => !detail && load()); // with an answer, a load would take away what has been typed
+  const open = useEffectEvent(load);
   useEffect(() => {
     open();
     return () => void store.dispatch(clearProductData());

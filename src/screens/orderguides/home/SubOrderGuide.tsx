@@ -53,7 +53,7 @@ export function SubOrderGuide() {
   return (
     <View style={styles.page}>
       <Header headerText={level.treeNodeName || 'title'} showBack goBack={back} />
-      <SearchBar search={search} hideScan />
+      <SearchBar search={search} hideScan style={styles.search} />
       <CategoryList
         key={currentIndex}
         nodes={filterNodes(nodes, search.text)}
@@ -76,4 +76,7 @@ function emptyWalk(): void {
   while (walkNow().heirarchyData.length > 0) leaveLevel();
 }
 
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.white } });
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  search: { marginHorizontal: 16, marginTop: 12, marginBottom: 4 },
+});

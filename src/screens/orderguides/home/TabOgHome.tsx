@@ -81,7 +81,12 @@ export function TabOgHome() {
         <Card mainViewStyle={[styles.card, !rightPane && styles.half]}>
           {level ? (
             <Pane title={level.treeNodeName} onBack={back}>
-              <SearchBar search={search} hideScan placeholder={translate('searchForCategory')} />
+              <SearchBar
+                search={search}
+                hideScan
+                placeholder={translate('searchForCategory')}
+                style={styles.search}
+              />
               <CategoryList
                 key={levels.length}
                 nodes={filterNodes(level.nodes, search.text)}
@@ -148,6 +153,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,
   },
+  search: { marginHorizontal: 16, marginTop: 12, marginBottom: 4 },
   withArrow: { paddingLeft: 2 },
   paneTitle: {
     flex: 1,

@@ -35,7 +35,13 @@ export function OgItems() {
         showCartItems
         onCartPress={() => navigation.navigate('ScHome')}
       />
-      <SearchBar search={search} internetCheck hideMic={!hasTools} hideScan={!hasTools} />
+      <SearchBar
+        search={search}
+        internetCheck
+        hideMic={!hasTools}
+        hideScan={!hasTools}
+        style={styles.search}
+      />
       <View style={styles.tools}>
         <IconButton
           picture="Filter"
@@ -69,6 +75,7 @@ export function OgItems() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
+  search: { marginHorizontal: 16, marginTop: 12 },
   tools: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,0 +1,236 @@
+import { App, expect, test } from './app';
+import {
+  cartWrites,
+  caseFields,
+  eastport,
+  openGuide,
+  pressEach,
+  productPages,
+  scrollList,
+  searchList,
+} from './guides';
+import { fail, field, loader } from './inventory';
+import { expectUsable } from './usable';
+
+const wentWrong = 'Something went wrong. Please try again.';
+const offline = 'Only Inventory can be taken offline. All other functionality is disabled';
+const toCheese = ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese'];
+const wholeGuide = ['Main order guide', 'See All'];
+const heading = (app: App, name: string) => app.page.getByRole('heading', { name, exact: true });
+const button = (app: App, name: RegExp) => app.page.getByRole('button', { name });
+
+for (const form of ['phone', 'tablet'] as const) {
+  const isPhone = form === 'phone';
+
+  test(`from a guide into the cart, and back up the categories (${form})`, async ({ app }) => {
+    await openGuide(app, form, []);
+    await expectUsable(app);
+    await pressEach(app, 'Main order guide', 'Fresh');
+    await app.page.getByRole('searchbox').fill('DAIRY');
+    await expect(app.control('Meat')).toHaveCount(0);
+    await app.press('Dairy and eggs');
+    await expectUsable(app);
+    await app.press('Cheese');
+
+    await pressEach(app, 'Mozzarella, shredded, CS, plus', 'Mozzarella, shredded, CS, plus');
+    await expect(app.text(/^IN THE CART$/i)).toHaveCount(1);
+    await expect(app.text(/Total: \$124\.00$/)).toBeVisible();
+    await expect(app.text('Rebate $2.50/CS')).toBeVisible();
+    await field(app, 'Mozzarella, shredded, EA').click();
+    await app.page.keyboard.type('1000'); // the last digit is above the cap
+    await expect(field(app, 'Mozzarella, shredded, EA')).toHaveValue('100');
+    await expect(app.control('Cart, $1,674.00, 1 item')).toBeVisible();
+    await expectUsable(app);
+
+    await app.press('Mozzarella, shredded, CS, minus'); // and the list is left at once
+    await (isPhone ? pressEach(app, 'Back', 'Back', 'Back') : pressEach(app, 'More', 'Main order guide'));
+    if (!isPhone) await app.press('Clear');
+    await app.press('Seasonal specials');
+    await expect(app.text('No products available')).toBeVisible();
+    await expect(app.control('Cart, $1,612.00, 1 item')).toBeVisible();
+  });
+
+  test(`a list pages to its end past a failed page, and is sorted and filtered (${form})`, async ({
+    app,
+  }) => {
+    await openGuide(app, form, ['Main order guide']);
+    await app.network.route(productPages, fail, { times: 1 });
+    await app.press('Other brands');
+    await expect(app.control('Retry')).toBeVisible();
+    await expect(app.text('No products available')).toHaveCount(0);
+
+    const asked: string[] = [];
+    await app.network.route(productPages, (route) => {
+      const { searchParams } = new URL(route.request().url());
+      asked.push(searchParams.get('page')!);
+      return asked.length === 2 ? fail(route) : route.continue();
+    });
+    await app.press('Retry');
+    await expect(app.text(isPhone ? '75 items' : '75')).toBeVisible();
+    await expect(async () => {
+      await scrollList(app, -60);
+      await scrollList(app, 3000);
+      expect(asked).toEqual(['0', '1', '1', '2']);
+    }).toPass({ intervals: [100] });
+
+    await button(app, /^Sort By/).click();
+    await pressEach(app, 'Description (A-Z)', 'Done');
+    await expect(caseFields(app).first()).toHaveAccessibleName(/^B/);
+
+    await pressEach(app, 'Filter', 'ATTRIBUTES', 'Organic');
+    await expect(app.control('DISTRIBUTOR')).toHaveCount(0);
+    await expectUsable(app);
+    await app.press('FILTER');
+    await expect(app.text(isPhone ? '4 items' : '4')).toBeVisible();
+    await app.press('Filter');
+    await expect(app.control('Organic')).toBeChecked();
+    await app.press('Close');
+
+    await app.press(isPhone ? 'Back' : 'Main order guide');
+    await pressEach(app, 'Fresh', 'See All', 'Filter', 'BRAND');
+    await expect(app.control('Alder')).toHaveCount(0);
+    await expect(app.control('ATTRIBUTES')).toBeVisible();
+  });
+
+  test(`a refused write says so, and an edit outlasts a lost connection (${form})`, async ({ app }) => {
+    await openGuide(app, form, toCheese);
+    await app.network.route(cartWrites, fail, { times: 1 });
+    await app.press('Mozzarella, shredded, CS, plus');
+    await expect(app.text(wentWrong)).toBeVisible();
+    await searchList(app, 'mozz'); // sends it again
+    await expect(app.control('Cart, $62.00, 1 item')).toBeVisible();
+
+    await app.press('Mozzarella, shredded, CS, plus');
+    await app.network.setOffline(true);
+    await expect(app.text(offline).first()).toBeVisible();
+    await app.network.setOffline(false);
+    await expect(app.control('Cart, $124.00, 1 item')).toBeVisible();
+    await expect(field(app, 'Mozzarella, shredded, CS')).toHaveValue('2');
+    await expect(loader(app)).toHaveCount(0);
+  });
+
+  test(`the details show a product in full, set its quantity and take it off a list (${form})`, async ({
+    app,
+  }) => {
+    await openGuide(app, form, ['Breakfast guide', 'From the pantry']);
+    await pressEach(app, 'Rolled oats, CS, plus', 'Rolled oats');
+    await expect(app.text('IN THE CART')).toBeVisible();
+    await app.press('Images, 2/3');
+    await expect(app.control('Images, 2/3')).toHaveAttribute('aria-selected', 'true');
+    await app.press('Nutrition Facts');
+    await expect(app.text('Whole grain rolled oats.')).toBeVisible();
+
+    if (isPhone) await app.press('UPDATE QUANTITY');
+    await app.press('Rolled oats, CS, plus');
+    await expectUsable(app);
+    await app.network.route(cartWrites, fail, { times: 1 });
+    await app.press('UPDATE CART');
+    await expect(app.text(wentWrong)).toBeVisible();
+    if (isPhone) await app.press('UPDATE QUANTITY');
+    await expect(field(app, 'Rolled oats, CS')).toHaveValue('2');
+    const reloaded = app.page.waitForResponse('**/productDetail?*');
+    await app.press('UPDATE CART');
+    await expect(app.control('Cart, $37.80, 1 item')).toBeVisible();
+    await reloaded;
+
+    await button(app, /^Shopping Lists, Added/).click();
+    await app.press('Breakfast basics, Remove');
+    await expect(
+      app.text('Are you sure you want to delete "Rolled oats" from shopping list "Breakfast basics"?'),
+    ).toBeVisible();
+    await app.press('YES');
+    await expect(app.text('The item has been deleted')).toBeVisible();
+
+    await (isPhone ? app.press('Back') : pressEach(app, 'More', 'From the pantry'));
+    await expect(field(app, 'Rolled oats, CS')).toHaveValue('2');
+  });
+
+  test(`a substitute goes into the cart, and a sheet without options says why (${form})`, async ({ app }) => {
+    await openGuide(app, form, ['Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood']);
+    await app.network.route('**/replacementOptions?*', fail, { times: 1 });
+    await button(app, /^Cod loins, .*Substitute$/).click();
+    await expect(app.control('Retry')).toBeVisible();
+    await expect(app.text(/You do not have access/)).toHaveCount(0);
+    await app.press('Retry');
+    await expect(app.control('Add to Cart')).toBeDisabled();
+    await app.press('Haddock fillet, CS, plus');
+    await expectUsable(app);
+    await app.press('Add to Cart');
+    await expect(app.text('The selected item has been substituted successfully.')).toBeVisible();
+    await expect(field(app, 'Haddock fillet, CS')).toHaveValue('1');
+    await expect(app.control('Cart, $79.00, 1 item')).toBeVisible();
+
+    await (isPhone ? pressEach(app, 'Back', 'Back', 'Back') : pressEach(app, 'More', 'Main order guide'));
+    await app.press('See All');
+    await searchList(app, 'tomato paste');
+    await button(app, /^Tomato paste, .*Replace/).click();
+    await expect(app.text(/^You do not have access to the Replacement Item/)).toBeVisible();
+  });
+
+  test(`an apprentice orders from guides and only looks at the catalog (${form})`, async ({ app }) => {
+    await openGuide(app, form, toCheese, 'apprentice');
+    await expect(field(app, 'Mozzarella, shredded, CS')).toBeVisible();
+    await expect(app.text(/^Rebate/).or(button(app, /Add to Shopping List$/))).toHaveCount(0);
+
+    if (isPhone) await pressEach(app, 'Back', 'Back', 'Back', 'Back');
+    await app.open('Catalog');
+    await pressEach(app, eastport, 'Coastline Foods catalog', 'See All');
+    await searchList(app, 'canola oil');
+    await expect(app.control('Canola oil')).toBeVisible();
+    await expect(caseFields(app)).toHaveCount(0);
+    await button(app, /^Canola oil, .*Replace/).click();
+    await expect(app.control('Sunflower oil, CS, plus')).toBeDisabled();
+    await pressEach(app, 'Cancel', 'Canola oil');
+    await expect(app.text('Does not have permission to View Shopping list')).toBeVisible();
+    await expect(app.text('Does not have permission to View Order History')).toBeVisible();
+    await expect(app.control(isPhone ? 'SELECT QUANTITY' : 'Canola oil, CS, plus')).toBeDisabled();
+  });
+
+  test(`products of which the service tells only nulls are listed and opened (${form})`, async ({ app }) => {
+    await openGuide(app, form, ['Breakfast guide']);
+    const kept = ['productId', 'accountId', 'productDescription', 'content', 'last'];
+    const emptied = (record: object) =>
+      Object.fromEntries(
+        Object.entries(record).map(([name, value]) => [name, kept.includes(name) ? value : null]),
+      );
+    await app.network.route(/productList\/paged|productDetail/, async (route) => {
+      const reply = (await (await route.fetch()).json()) as { content?: object[] };
+      await route.fulfill({ json: emptied({ ...reply, content: reply.content?.map(emptied) }) });
+    });
+    await pressEach(app, 'From the pantry', 'Rolled oats');
+    await expect(app.text('Has never been ordered')).toBeVisible();
+    await expect(app.text(/null|undefined|NaN/)).toHaveCount(0);
+  });
+}
+
+test('a guide opens at its own top level after the connection alert has led away from another', async ({
+  app,
+}) => {
+  await openGuide(app, 'phone', ['Main order guide', 'Fresh', 'Dairy and eggs']);
+  await app.network.setOffline(true);
+  await button(app, /Inventory/i).click();
+  await app.network.setOffline(false);
+  await app.open('Order Guides');
+  await pressEach(app, eastport, 'Breakfast guide');
+  await expect(heading(app, 'Breakfast guide')).toBeVisible();
+  await expect(app.control('From the cooler')).toBeVisible();
+});
+
+test('a typed barcode finds its product, and a quantity entered just before signing out is in the cart', async ({
+  app,
+}) => {
+  await openGuide(app, 'tablet', wholeGuide);
+  await app.press('Scan barcode');
+  await button(app, /^Enter/i)
+    .first()
+    .click();
+  await field(app, 'Barcode Number').fill('2000001000205');
+  await app.press('SEARCH');
+  await expect(caseFields(app)).toHaveCount(1);
+
+  await app.press('Whole milk, CS, plus');
+  await button(app, /^(Sign|Log) ?Out$/i).click();
+  await app.press('Login With Username');
+  await app.logIn('manager');
+  await expect(button(app, /^Cart, .+, 1 item$/)).toBeVisible();
+});

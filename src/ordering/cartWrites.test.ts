@@ -1,0 +1,250 @@
+import { shownToast } from '#/foundation/messages';
+import { refreshCart } from '#/session/cart';
+import { dropPendingWrites, flushPendingWrites } from '#/session/pendingWrites';
+import { changeUnit } from '#/store/inventoryActions';
+import { cartUpdate } from '#/store/orderGuideActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import type { CartRow, Road } from './cartEdits';
+import { cartStamp, drop, edit, flush, withEdits, write } from './cartWrites';
+
+jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
+jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
+jest.mock('#/session/accounts', () => ({
+  getAccountIdsWithUdi: (withHidden: boolean) => (withHidden ? [1, 2, 9] : [1, 2]),
+}));
+
+type Line = { productId: number; caseQuantity?: unknown; cartCaseQuantity?: unknown };
+
+const milk: CartRow = { productId: 10, accountId: 1, cartCaseQuantity: 0 };
+const eggs: CartRow = { productId: 20, accountId: 1, cartCaseQuantity: 0 };
+const roads: Road[] = ['line', 'batch', 'listItem', 'orderLine'];
+
+let bodies: (Line | Line[])[];
+let toasts: string[];
+let service: { latency: number; fails: boolean; open: number; mostOpen: number };
+let askedAt: number;
+
+/** Each request as "product=cases". */
+const sent = () =>
+  bodies.map((body) =>
+    [body]
+      .flat()
+      .map((line) => `${line.productId}=${line.caseQuantity ?? line.cartCaseQuantity}`)
+      .join(' '),
+  );
+const set = (road: Road, row: CartRow, caseQuantity: number | string | null) =>
+  edit(
+    road,
+    row,
+    { caseQuantity, eachQuantity: null },
+    road === 'batch' ? { askedAt, place: Number(row.productId) } : undefined,
+  );
+const shown = (row: CartRow, at = askedAt) => withEdits([row], at)[0]?.cartCaseQuantity;
+const wait = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
+const connect = (payload: boolean) => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload });
+const enterUnit = (unitId: number) => store.dispatch(changeUnit({ unitId, unitName: 'Unit', unitCode: 'U' }));
+const setAtOnce = (cases: number) =>
+  write(cartUpdate(7, { accountId: 1, productId: 10, cartCaseQuantity: cases, cartEachQuantity: 0 }), [
+    { ...milk, caseQuantity: cases, eachQuantity: 0 },
+  ]);
+
+async function settled<Result>(work: Promise<Result>): Promise<Result> {
+  await wait(30_000);
+  return work;
+}
+
+shownToast.subscribe(() => toasts.push(shownToast.get()?.text ?? ''));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.mocked(refreshCart).mockClear();
+  console.debug = () => undefined;
+  [bodies, toasts] = [[], []];
+  service = { latency: 100, fails: false, open: 0, mostOpen: 0 };
+  global.fetch = async (_address, options) => {
+    bodies.push(JSON.parse(String(options?.body)));
+    service.mostOpen = Math.max(service.mostOpen, ++service.open);
+    await new Promise((resolve) => setTimeout(resolve, service.latency));
+    service.open -= 1;
+    const status = service.fails ? 500 : 200;
+    return { status, headers: new Headers(), text: async () => '' } as Response;
+  };
+  connect(true);
+  enterUnit(7);
+  askedAt = cartStamp();
+});
+
+afterEach(async () => {
+  dropPendingWrites();
+  await wait(30_000);
+});
+
+test('line: a line leaves a second after its own last edit, with typed text as text', async () => {
+  set('line', milk, 1);
+  await wait(600);
+  set('line', eggs, null);
+  await wait(300);
+  set('line', milk, '2.5');
+  await wait(699);
+  expect(sent()).toEqual([]);
+  await wait(500);
+  expect(bodies).toEqual([
+    { accountId: 1, productId: 20, cartCaseQuantity: 0, cartEachQuantity: 0 },
+    { accountId: 1, productId: 10, cartCaseQuantity: '2.5', cartEachQuantity: 0 },
+  ]);
+  expect(refreshCart).toHaveBeenCalledTimes(1);
+  expect(shown({ ...milk, accountId: 2 })).toBe(0);
+});
+
+test('batch: one request in the loaded order, without lines that are back at what the cart holds', async () => {
+  set('batch', eggs, 2);
+  await wait(900);
+  set('batch', milk, '1');
+  await wait(1200);
+  expect(bodies).toEqual([
+    [
+      { productId: 10, accountId: 1, caseQuantity: '1', eachQuantity: null },
+      { productId: 20, accountId: 1, caseQuantity: 2, eachQuantity: null },
+    ],
+  ]);
+  set('batch', eggs, 3);
+  set('batch', eggs, 2);
+  set('batch', milk, 0); // the row's own value, but no longer the cart's
+  await wait(1200);
+  expect(sent().slice(1)).toEqual(['10=0']);
+});
+
+test('listItem: the first of a burst goes as it was made, later ones merge and keep their place', async () => {
+  set('listItem', milk, 1);
+  set('listItem', eggs, 1);
+  set('listItem', milk, 2);
+  set('listItem', eggs, '3');
+  expect(shown({ ...milk, accountId: 5 })).toBe(2);
+  await wait(3050);
+  expect(bodies).toEqual([
+    { unitId: 7, productId: 10, caseQuantity: 1, eachQuantity: 0, selectedAccountIds: [1, 2, 9] },
+  ]);
+  await wait(2000);
+  expect(sent()).toEqual(['10=1', '20=3', '10=2']);
+});
+
+test('orderLine: every edit is sent, each at the answer before', async () => {
+  for (const cases of [1, 2, 3]) set('orderLine', milk, cases);
+  await wait(499);
+  expect(sent()).toEqual([]);
+  await wait(310);
+  expect(sent()).toEqual(['10=1', '10=2', '10=3']);
+  expect(bodies[0]).toMatchObject({ selectedAccountIds: [1, 2] });
+});
+
+test.each(roads.flatMap((first) => roads.map((second) => ({ first, second }))))(
+  'with slow answers a line ends at the later value: $first, then $second',
+  async ({ first, second }) => {
+    service.latency = 3000;
+    for (const pause of [0, 700, 2500]) {
+      set(first, milk, 1);
+      set(first, milk, 2);
+      await wait(pause);
+      set(second, milk, pause + 3);
+      await wait(20_000);
+      expect(sent().at(-1)).toBe(`10=${pause + 3}`);
+      expect(shown(milk)).toBe(pause + 3);
+    }
+    expect(service.mostOpen).toBe(1);
+  },
+);
+
+test('a failed edit says so, stays, holds up no other, and goes with the next flush', async () => {
+  service.fails = true;
+  set('line', milk, 4);
+  await wait(1200);
+  expect(toasts).toEqual([translate('somethingWentWrong')]);
+  service.fails = false;
+  set('line', eggs, 1);
+  await wait(1200);
+  expect(shown(milk)).toBe(4);
+  expect(await settled(flush())).toBe(true);
+  expect(sent()).toEqual(['10=4', '20=1', '10=4']);
+});
+
+test('a failed batch goes with the next one, and a line that may have arrived is not taken for unchanged', async () => {
+  service.fails = true;
+  set('batch', milk, 4);
+  set('batch', eggs, 4);
+  await wait(1200);
+  service.fails = false;
+  set('batch', eggs, 0);
+  await wait(1200);
+  expect(sent()).toEqual(['10=4 20=4', '10=4 20=0']);
+});
+
+test('what fails in a flush is given up, and everything that waited for it learns of that', async () => {
+  service.fails = true;
+  set('line', milk, 4);
+  const outcomes = await settled(Promise.all([flush(), flush(), setAtOnce(9)]));
+  expect(outcomes).toMatchObject([false, false, { ok: false }]);
+  expect(sent()).toEqual(['10=4']);
+  expect(shown(milk)).toBe(0);
+  expect(await settled(flush())).toBe(true);
+});
+
+test('offline an edit is refused; what falls due says so once, and goes when the connection is back', async () => {
+  set('line', milk, 1);
+  set('batch', eggs, 2);
+  connect(false);
+  expect(await settled(flush())).toBe(false);
+  expect(toasts).toEqual([translate('offlineMessage')]);
+  expect(set('line', milk, 5)).toBe(false);
+  connect(true);
+  await wait(500);
+  expect(sent()).toEqual(['10=1', '20=2']);
+});
+
+test('an edit that a lost connection catches on its way is not given up', async () => {
+  service.fails = true;
+  set('line', milk, 1);
+  const flushed = flush();
+  await wait(50);
+  connect(false);
+  expect(await settled(flushed)).toBe(false);
+  service.fails = false;
+  connect(true);
+  await wait(500);
+  expect(sent()).toEqual(['10=1', '10=1']);
+  expect(toasts).toEqual([translate('offlineMessage')]);
+});
+
+test('a write goes between the edits before and after it, and its totals show in rows loaded earlier', async () => {
+  set('listItem', milk, 1);
+  await settled(setAtOnce(5));
+  expect(shown(milk)).toBe(5);
+  expect(shown({ ...milk, cartCaseQuantity: 8 }, cartStamp())).toBe(8);
+
+  const written = setAtOnce(6);
+  await wait(50);
+  set('line', milk, 7);
+  await settled(written);
+  expect(sent()).toEqual(['10=1', '10=5', '10=6', '10=7']);
+  expect(shown(milk)).toBe(7);
+});
+
+test('a dropped line is not sent, and the same product of other accounts still is', async () => {
+  set('line', eggs, 1);
+  set('listItem', milk, 2);
+  drop([milk, eggs]);
+  await wait(5000);
+  expect(bodies).toMatchObject([{ productId: 10, selectedAccountIds: [2, 9] }]);
+});
+
+test('a sign-out sends what waits, and nothing of one unit shows or leaves in the next', async () => {
+  set('listItem', milk, 2);
+  void flushPendingWrites();
+  await wait(200);
+  set('line', eggs, 1);
+  enterUnit(8);
+  await wait(5000);
+  expect(sent()).toEqual(['10=2']);
+  expect([shown(milk), shown(eggs)]).toEqual([0, 0]);
+});

@@ -1,0 +1,52 @@
+import { isInCart, lastOrderedText, marksOf, offerOf, rebateText } from './productRow';
+
+jest.mock('#/session/rights', () => ({ hasPermission: () => true }));
+
+const units = { unitOfMeasure: 'CS', splitUnitOfMeasure: 'EA' };
+
+test.each([
+  { caseQuantity: null, eachQuantity: '', expected: false },
+  { caseQuantity: '0.', eachQuantity: 0, expected: false },
+  { caseQuantity: 0, eachQuantity: '0.5', expected: true },
+])('in the cart with $caseQuantity and $eachQuantity: $expected', ({ expected, ...quantities }) => {
+  expect(isInCart(quantities)).toBe(expected);
+});
+
+test.each([
+  { name: 'both units', cases: 2, eaches: 1, expected: 'Last ordered 2 CS, 1 EA on 03/04/2024' },
+  { name: 'eaches alone', cases: 0, eaches: 3, expected: 'Last ordered, 3 EA on 03/04/2024' },
+  { name: 'no quantity', cases: null, eaches: 0, expected: null },
+])('last order: $name', ({ cases, eaches, expected }) => {
+  const ordered = { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches };
+  expect(lastOrderedText({ ...units, ...ordered, lastOrderedDate: '2024-03-04 12:00:00 +14:00' })).toBe(
+    expected,
+  );
+});
+
+test('an amount names its unit, a percentage does not', () => {
+  const productRebate = {
+    monetaryRebate: 1.5,
+    formattedPercentageRebate: '',
+    formattedPercentageRebateSplit: '3%',
+  };
+  const row = { ...units, productRebate };
+  expect([rebateText(row, 'cs'), rebateText(row, 'ea')]).toEqual(['Rebate $1.50/CS', 'Rebate 3%']);
+});
+
+test('a replacement goes before substitutes', () => {
+  expect(offerOf({ replacedOnOrderGuide: true, hasSubstitution: true })).toBe('replacement');
+  expect(offerOf({ replacedOnOrderGuide: null, hasSubstitution: true })).toBe('substitute');
+});
+
+test('marks: the visible statuses around the active attributes', () => {
+  const marks = marksOf({
+    orderGuideProductStatus: { isVisible: true, productStatusImage: 'guide' },
+    catalogProductStatus: { isVisible: true, productStatusImage: 'catalog' },
+    productAttributeList: [
+      { isActive: false, attributeImage: 'off' },
+      { isActive: true, attributeImage: 'local' },
+      { isActive: true, attributeImage: null },
+    ],
+  });
+  expect(marks.map(({ uri }) => uri)).toEqual(['catalog', 'local', 'guide']);
+});
