@@ -6,7 +6,8 @@ import path from 'node:path';
 /** The Chromium that CHROMIUM names, or the first one on the PATH; without either the journeys take Playwright's own. */
 export function findBrowser() {
   const folders = (process.env.PATH ?? '').split(path.delimiter);
-  const files = ['chromium', 'chromium-browser', 'google-chrome'].flatMap((name) =>
+  // The shell comes first: a full browser also loads pages of its own for each journey.
+  const files = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].flatMap((name) =>
     folders.map((folder) => path.join(folder, name)),
   );
   return process.env.CHROMIUM || files.find((file) => fs.existsSync(file));

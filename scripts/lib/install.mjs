@@ -28,7 +28,7 @@ export async function installBrowser() {
   const apt = (...args) =>
     run('apt-get', args, { env: { DEBIAN_FRONTEND: 'noninteractive' }, collect: true });
   await apt('update');
-  await apt('install', '--yes', '--no-install-recommends', 'chromium');
+  await apt('install', '--yes', '--no-install-recommends', 'chromium-headless-shell');
 }
 
 function isDebian() {
