@@ -1,3 +1,4 @@
+import { startNewScope } from '#/api/scope';
 import { questions, shownToast } from '#/foundation/messages';
 import { saveNewAccounts } from '#/store/dashboardActions';
 import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
@@ -343,6 +344,18 @@ test.each(['list', 'reset'] as const)(
     expect(await device.sync.flushCounts()).toBe('none');
   },
 );
+
+test('an upload that is answered after a change of unit still settles its rows', async () => {
+  await count(1, 2);
+  void device.sync.flushCounts();
+  await idle();
+  startNewScope();
+  enterUnit(8);
+  const { productsUpdate } = flags();
+  await device.answerAll();
+  expect(await rowOf(1)).toMatchObject({ caseInventoryCount: 2, unixTimeStamp: 0 });
+  expect(flags().productsUpdate).toBe(productsUpdate);
+});
 
 test('other units go only when none of them holds an unsent count', async () => {
   const others = () => db.all('SELECT 1 FROM product_details WHERE unitId <> 8');

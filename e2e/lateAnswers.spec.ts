@@ -1,0 +1,111 @@
+import type { Route } from '@playwright/test';
+
+import { App, expect, test } from './app';
+import { card, loader } from './inventory';
+
+// A bad network: answers come after the user or the unit has changed, never, or from a guest network's sign-in page.
+
+const stored = (app: App) => app.page.evaluate(() => JSON.stringify({ ...localStorage }));
+
+async function switchToSchool(app: App): Promise<void> {
+  await app.press('Menu');
+  await app.page.getByRole('button', { name: 'Harbour Grill' }).click();
+  await app.page.getByRole('radio', { name: 'Northfield School Kitchen' }).click();
+}
+
+/** Keeps the next request to this address waiting; the promise gives it. Later ones pass. */
+async function holdNext(app: App, address: string): Promise<{ held: Promise<Route> }> {
+  let hold: ((route: Route) => void) | null = null;
+  const held = new Promise<Route>((resolve) => (hold = resolve));
+  // Not `times: 1`: the browser lets a waiting request go once its handler has been removed.
+  await app.network.route(address, (route) => {
+    if (hold) hold(route);
+    else void route.fallback();
+    hold = null;
+  });
+  return { held };
+}
+
+/** Answers it, and waits until the app has had its turn. */
+async function answer(app: App, route: Route, status: number, json: object): Promise<void> {
+  await route.fulfill({ status, json });
+  await (await route.request().response())?.finished();
+  await app.page.evaluate(() => fetch('/').then(() => new Promise(requestAnimationFrame)));
+}
+
+test('the cart of the unit just left does not reach the next one', async ({ app }) => {
+  const { held } = await holdNext(app, '**/cartsummaryinfo?*');
+  await app.signIn('regional', 'phone');
+  const newCart = app.network.waitForEvent('response', (one) => one.url().includes('storeBudgetWorkflow'));
+  await switchToSchool(app);
+  await newCart;
+  await app.press('Back');
+  await answer(app, await held, 200, { itemCount: 77, totalPrice: 7777 });
+  await expect(app.greeting('Rhea Patel')).toBeVisible();
+  await expect(app.text(/77/)).toHaveCount(0);
+});
+
+test('the next user gets neither the login info nor the repeated requests of the first', async ({ app }) => {
+  await app.controlClock();
+  await app.signIn('manager', 'phone');
+  const info = await holdNext(app, '**/zrLoginInfo?*');
+  const lists = await holdNext(app, '**/api/shoppinglist?*');
+  const signOut = await holdNext(app, '**/auth/logout');
+  await app.restart();
+  await info.held;
+  await app.skip(10_000);
+  await app.open('Logout');
+  await signOut.held;
+  await app.skip(10_000);
+  await app.press('Login With Username');
+  await app.logIn('counter');
+  await expect(app.text('Inventory In Progress')).toBeVisible();
+
+  const sent: string[] = [];
+  app.network.on('request', (request) => {
+    if (/auth\/(token|logout)|shoppinglist/.test(request.url())) sent.push(request.url());
+  });
+  await answer(app, await lists.held, 401, {});
+  await answer(app, await signOut.held, 401, {});
+  await answer(app, await info.held, 200, { username: 'manager', fullName: 'Mara Lindqvist' });
+  await expect(app.greeting('Cal Okafor')).toBeVisible();
+  expect(await stored(app)).not.toContain('Mara');
+  expect(sent).toEqual([]);
+});
+
+const faults = {
+  'is never answered': () => undefined,
+  'is answered with a web page': (route: Route) =>
+    route.fulfill({ contentType: 'text/html', body: '<h1>Welcome to our guest network</h1>' }),
+};
+
+// One for each way in which the app gets past a request.
+const cases = [
+  { occasion: 'start', path: 'zrLoginInfo', how: 'is answered with a web page' },
+  { occasion: 'start', path: 'api/bulletin', how: 'is never answered' },
+  { occasion: 'unit switch', path: 'api/accounts', how: 'is never answered' },
+  { occasion: 'unit switch', path: 'impersonateUnit', how: 'is never answered' },
+  { occasion: 'unit switch', path: 'impersonateUnit', how: 'is answered with a web page' },
+] as const;
+
+for (const { occasion, path, how } of cases)
+  test(`a count goes up with its week when ${path} at a ${occasion} ${how}`, async ({ app }) => {
+    await app.controlClock();
+    await app.signIn('regional', 'phone');
+    await expect(app.text('Inventory In Progress')).toBeVisible();
+    await expect(app.text('Announcements')).toBeVisible();
+    const { held } = await holdNext(app, `**/*${path}**`);
+    if (occasion === 'start') await app.restart();
+    else await switchToSchool(app);
+    await faults[how](await held);
+    if (how === 'is never answered') await app.skip(path === 'impersonateUnit' ? 60_000 : 10_000);
+    if (occasion !== 'start') await app.press('Back');
+    await expect(loader(app)).toHaveCount(0, { timeout: 5000 });
+
+    await app.open('Manage Inventory');
+    await card(app, 'Unassigned').click();
+    const upload = app.network.waitForEvent('request', (one) => one.url().includes('updateInventory'));
+    await app.page.getByRole('textbox', { name: /, CS$/ }).first().fill('7');
+    await app.press('Back'); // sends at once
+    expect((await upload).url()).toMatch(/fiscalInventoryId=\d+/);
+  });
