@@ -5,6 +5,7 @@ import path from 'node:path';
 
 import { build, checkFirstLoad, checkNoGallery, exportApp } from './lib/build.mjs';
 import { install, installBrowser } from './lib/install.mjs';
+import { checkNativeProjects } from './lib/prebuild.mjs';
 import { tool } from './lib/run.mjs';
 
 const groups = [
@@ -12,14 +13,16 @@ const groups = [
     Linter: () => tool('eslint', ['.'], { collect: true }),
     Layout: () => tool('prettier', ['--check', '.'], { collect: true }),
     Types: () => tool('tsc', ['--noEmit'], { collect: true }),
-    'Unit tests': () => tool('jest', [], { collect: true }),
+    'Unit tests': () => tool('jest', ['--selectProjects', 'unit'], { collect: true }),
     'Browser for the journeys': installBrowser,
   },
   {
     'Browser version': browserVersion,
     'Android bundle': () => bundle('android'),
     'iOS bundle': () => bundle('ios'),
+    'Native projects': checkNativeProjects,
   },
+  { 'Device walks': () => tool('jest', ['--selectProjects', 'ios', 'android'], { collect: true }) },
   { Journeys: () => tool('playwright', ['test', '--project=journeys']) },
 ];
 
@@ -53,7 +56,7 @@ async function browserVersion() {
 
 async function bundle(platform) {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), `${platform}-`));
-  await exportApp(platform, folder);
+  await exportApp(platform, folder, { EXPO_PUBLIC_SERVICE_URL: 'https://service.example' });
   checkNoGallery(folder);
   fs.rmSync(folder, { recursive: true });
 }

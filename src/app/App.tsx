@@ -11,10 +11,7 @@ export const appIdentity = { name: 'Brevana', displayName: 'Brevana' } as const;
 LogBox.ignoreAllLogs();
 if (!__DEV__) catchUncaughtErrors();
 
-/**
- * Waits for the orientation and the text faces, then loads the app: sizes are read from the window, and styles are built,
- * when their files load.
- */
+/** Waits for the orientation lock and the text faces, then loads the app, whose styles are built as their files load. */
 export function App({ loadRoot = loadMainRoot }: { loadRoot?: () => ComponentType }) {
   const [Root, setRoot] = useState<ComponentType | null>(null);
 

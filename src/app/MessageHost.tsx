@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { useAnnouncement } from '#/components/controls/AlertText';
 import { Button } from '#/components/controls/Button';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
@@ -54,6 +55,7 @@ function QuestionBox({ question: { title, message, buttons, answer } }: { questi
 const shownFor = 3000;
 
 function ToastCard({ toast: { type, text } }: { toast: Toast }) {
+  useAnnouncement(text);
   useEffect(() => {
     const timer = setTimeout(hide, shownFor);
     return () => clearTimeout(timer);

@@ -24,6 +24,16 @@ export function dayOf(text: string | null | undefined): Day | null {
   return day.month() === Number(month) - 1 ? day : null;
 }
 
+/**
+ * The instant that a text of the service names; of "MM/DD/YYYY" only the day. `dayjs(text)` leaves all but ISO texts to
+ * the JavaScript engine, and a device's reads fewer of them than a browser's.
+ */
+export function timeOf(text: string | null | undefined): Day | null {
+  if (!text || !/^\d{4}-\d{2}-\d{2}/.test(text)) return dayOf(text);
+  const time = dayjs(text.replace(/^(.{10}) /, '$1T'));
+  return time.isValid() ? time : null;
+}
+
 export const today = (now: Date = new Date()): Day => dayjs(now).startOf('day');
 
 /** An instant as the service takes it: "2026-03-05T14:30:00Z". */

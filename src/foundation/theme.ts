@@ -5,12 +5,15 @@ import { logo } from './images';
 import { DRAWER_LOGO } from './settings';
 
 // Sizes are given for a design screen and scaled to the window. The window is read once, when this file loads, and
-// styles are built once: load no screen before the orientation is locked.
+// styles are built once.
 
-const window = Dimensions.get('window');
+const { width, height } = Dimensions.get('window');
 
-export const screenWidth = window.width;
-export const screenHeight = window.height;
+// A device that was started on its side may not have turned yet: phones are going to stand upright, tablets to lie.
+const isToTurn = os !== 'web' && (isTablet ? height > width : width > height);
+
+export const screenWidth = isToTurn ? height : width;
+export const screenHeight = isToTurn ? width : height;
 
 const [shortSide, longSide] = isTablet ? [768, 1024] : [320, 568];
 const [designWidth, designHeight] =

@@ -5,6 +5,7 @@ import { os } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
+import { AlertText } from '../controls/AlertText';
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
 
@@ -88,11 +89,7 @@ export function FieldFrame(props: FieldFrameProps) {
         </View>
         {props.trail}
       </View>
-      {Boolean(errorText) && (
-        <Text role="alert" style={styles.error}>
-          {errorText}
-        </Text>
-      )}
+      {Boolean(errorText) && <AlertText style={styles.error}>{errorText}</AlertText>}
     </View>
   );
 }

@@ -128,6 +128,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(id, hasKeypad)}
       blurOnSubmit={!position}
       returnKeyType={position ? 'next' : 'done'}
+      // The number pad of iOS has no return key, and the button above it is English unless it is named.
+      inputAccessoryViewButtonLabel={position ? convertToTitleCase(translate('NEXT')) : translate('Done')}
       keyboardType={props.keyboardType ?? 'decimal-pad'}
       inputMode={hasKeypad ? 'none' : undefined}
       autoCorrect={false}

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import type { Account } from '#/api/accounts';
+import { timeOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
@@ -130,7 +130,7 @@ function AccountRow({ account, onPress }: { account: Account; onPress: () => voi
   );
 }
 
-const dayIn = (time: string | null) => (time ? dayjs(time).format('ddd, MMM DD') : '');
+const dayIn = (time: string | null) => timeOf(time)?.format('ddd, MMM DD') ?? '';
 
 const styles = StyleSheet.create({
   panel: { flex: 1, backgroundColor: colors.white },

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
+import { AlertText } from '../controls/AlertText';
 import { Button } from '../controls/Button';
 import { CheckBox } from '../controls/CheckBox';
 
@@ -40,9 +41,9 @@ export function ShowAndHideCol({ items, filterItems, closeShowAndHideDialog }: S
   return (
     <View style={styles.columns}>
       {warning ? (
-        <Text role="alert" style={[styles.title, styles.warning]}>
+        <AlertText style={[styles.title, styles.warning]}>
           {translate('atLeastOneColumnMustBeSelected')}
-        </Text>
+        </AlertText>
       ) : (
         <Text role="heading" style={styles.title}>
           {translate('showAndHideColumns').toUpperCase()}

@@ -16,6 +16,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundat
 import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { useAnnouncement } from '../controls/AlertText';
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Overlay } from './Overlay';
@@ -47,6 +48,8 @@ type ToastMessageProps = {
 export function ToastMessage(props: ToastMessageProps) {
   const { type, top, message, shouldShowCross, onCrossPress, ShouldShowLoader, styles: width } = props;
   const { icon, color, text } = kinds[type];
+  const shownText = (type === 2 && message) || translate(text);
+  useAnnouncement(shownText);
   const [shown] = useState(() => new Animated.Value(0));
   useEffect(() => {
     Animated.timing(shown, { toValue: 1, duration: 500, useNativeDriver: os !== 'web' }).start();
@@ -61,7 +64,7 @@ export function ToastMessage(props: ToastMessageProps) {
       >
         <View style={[styles.bar, { backgroundColor: color }]} />
         <DecorativeImage source={images[icon]} style={[styles.icon, { tintColor: color }]} />
-        <Text style={styles.text}>{(type === 2 && message) || translate(text)}</Text>
+        <Text style={styles.text}>{shownText}</Text>
         {shouldShowCross && <Close onPress={onCrossPress} />}
         {ShouldShowLoader && (
           <ActivityIndicator

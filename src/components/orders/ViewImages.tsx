@@ -1,7 +1,7 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { Image } from 'expo-image';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import type { Id } from '#/api/endpoint';
@@ -11,6 +11,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundat
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { AlertText } from '../controls/AlertText';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Pill } from '../controls/Pill';
 import { HeaderBar, HeaderTitle } from '../frames/HeaderBar';
@@ -107,11 +108,7 @@ const Title = ({ count }: { count: number }) => (
   </View>
 );
 
-const Failure = () => (
-  <Text role="alert" style={styles.failure}>
-    {translate('somethingWentWrong')}
-  </Text>
-);
+const Failure = () => <AlertText style={styles.failure}>{translate('somethingWentWrong')}</AlertText>;
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },

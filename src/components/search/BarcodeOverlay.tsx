@@ -8,6 +8,7 @@ import { whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { AlertText } from '../controls/AlertText';
 import { Button } from '../controls/Button';
 import { FieldScrollView } from '../fields/FieldScrollView';
 import { TextField } from '../fields/TextField';
@@ -138,9 +139,7 @@ export function Scanner({ setSearch, toggleScanner, onPressKeyboard, below }: Sc
       <View style={[styles.window, camera === 'missing' ? styles.noCamera : styles.picture]}>
         {camera === 'missing' ? (
           <>
-            <Text role="alert" style={[styles.text, styles.light]}>
-              {translate('accessToCameraNeeded')}
-            </Text>
+            <AlertText style={[styles.text, styles.light]}>{translate('accessToCameraNeeded')}</AlertText>
             <Button buttonText={translate('BarcodeEnterMessage')} onButtonPress={onPressKeyboard} />
           </>
         ) : (
@@ -155,9 +154,7 @@ export function Scanner({ setSearch, toggleScanner, onPressKeyboard, below }: Sc
         )}
       </View>
       {read === 'unusable' && (
-        <Text role="alert" style={[styles.text, styles.light]}>
-          {translate('invalidBarcodeTryAgain')}
-        </Text>
+        <AlertText style={[styles.text, styles.light]}>{translate('invalidBarcodeTryAgain')}</AlertText>
       )}
       {below}
     </Page>

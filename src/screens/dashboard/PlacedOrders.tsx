@@ -1,16 +1,12 @@
-import dayjs from 'dayjs';
-import customParseFormat from 'dayjs/plugin/customParseFormat';
-
 import type { OrderHistoryRow } from '#/api/orders';
 import { navigation, showHome } from '#/components/navigation';
+import { dayOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
 import { OrderCard, OrderDates, OrderLine } from '#/components/orders/OrderCard';
 import { Section, Strip } from './Section';
-
-dayjs.extend(customParseFormat);
 
 /** What the unit has ordered and the distributor has taken on. */
 export function PlacedOrders({ orders }: { orders: readonly OrderHistoryRow[] }) {
@@ -63,6 +59,5 @@ const placedOrder = (order: OrderHistoryRow) => {
 
 /** The service writes a plain day as "MM/DD/YYYY", and a time that nobody reads. */
 function dated(label: TextKey, text?: string | null): string {
-  const day = dayjs(text?.slice(0, 10) ?? '', 'MM/DD/YYYY');
-  return `${translate(label).replace(': {0}', '')}: ${day.isValid() ? day.format('MMM DD, YYYY') : ''}`;
+  return `${translate(label).replace(': {0}', '')}: ${dayOf(text)?.format('MMM DD, YYYY') ?? ''}`;
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { AlertText } from '#/components/controls/AlertText';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { FormFrame } from '#/components/fields/FormFrame';
@@ -170,11 +171,7 @@ function Dates({ entries, change, isDuplicate }: FieldsProps & { isDuplicate: bo
           showWarningIcon={isDuplicate}
           showStar
         />
-        {isDuplicate && (
-          <Text role="alert" style={styles.warning}>
-            {translate('DuplicateReceiptError')}
-          </Text>
-        )}
+        {isDuplicate && <AlertText style={styles.warning}>{translate('DuplicateReceiptError')}</AlertText>}
       </View>
     </>
   );

@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { TemperatureScale } from '#/api/receipts';
+import { AlertText } from '#/components/controls/AlertText';
 import { TextLink } from '#/components/controls/TextLink';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
@@ -78,11 +79,7 @@ export const Temperature = memo(function Temperature(props: TemperatureProps) {
           onBlur={() => receipt.commit(id, 'temperature')}
         />
       </View>
-      {hint !== '' && (
-        <Text role="alert" style={styles.hint}>
-          {hint}
-        </Text>
-      )}
+      {hint !== '' && <AlertText style={styles.hint}>{hint}</AlertText>}
       {isChoosing && (
         <View style={styles.choices}>
           {scales.map((option) => (
