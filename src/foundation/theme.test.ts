@@ -1,5 +1,18 @@
 import { enterpriseTheme, headerLogo, menuColors, railColors } from './theme';
 
+test.each([
+  ['a phone on its side', false, [844, 390], [390, 844]],
+  ['an upright phone', false, [390, 844], [390, 844]],
+  ['an upright tablet', true, [820, 1180], [1180, 820]],
+])('%s is measured as it is going to be held', (_name, isTablet, [width, height], expected) => {
+  jest.isolateModules(() => {
+    jest.doMock('./device', () => ({ isTablet, os: 'android' }));
+    require('react-native').Dimensions.set({ window: { width, height, scale: 2, fontScale: 1 } });
+    const { screenWidth, screenHeight } = require('./theme') as typeof import('./theme');
+    expect([screenWidth, screenHeight]).toEqual(expected);
+  });
+});
+
 const own = { primary: '#00565B', secondary: '#4A9993', primarytext: '#FFFFFF' };
 
 test.each([

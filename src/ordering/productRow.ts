@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
-
 import type { ProductAttribute, ProductRebate, ProductStatus } from '#/api/products';
 import { StringConstant } from '#/foundation/codes';
+import { timeOf } from '#/foundation/day';
 import { numberOf } from '#/foundation/quantity';
 import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
@@ -87,12 +86,12 @@ export function lastOrderedText(row: Ordered, { titleCase = false } = {}): strin
 type PastOrder = { cases?: number | null; eaches?: number | null; date: Date | string };
 
 export function orderedText(row: Units, { cases, eaches, date }: PastOrder, titleCase = false): string {
-  const day = dayjs(date);
+  const day = timeOf(date instanceof Date ? date.toJSON() : date);
   return [
     titleCase ? convertToTitleCase(translate('lastOrdered')) : translate('lastOrdered'),
     cases ? ` ${cases} ${unitLabel(row, 'cs')}` : '',
     eaches ? `, ${eaches} ${unitLabel(row, 'ea')}` : '',
-    day.isValid() ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '',
+    day ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '',
   ].join('');
 }
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 
 import type { InventorySummary } from '#/api/inventory';
+import { timeOf } from '#/foundation/day';
 
 export type Reminder = {
   dueDate: Date;
@@ -16,10 +17,10 @@ export function reminderDays(
   now = new Date(),
 ): Reminder | null {
   if (!schedule) return null;
-  const scheduled = dayjs(schedule.scheduleDate);
-  const next = dayjs(inventoryDateTime ?? NaN).add(schedule.frequency, 'day');
-  const due = next.isValid() && scheduled.isBefore(dayjs(inventoryDateTime)) ? next : scheduled;
-  if (!due.isValid()) return null;
+  const scheduled = timeOf(schedule.scheduleDate);
+  const closed = timeOf(inventoryDateTime);
+  const due = closed && scheduled?.isBefore(closed) ? closed.add(schedule.frequency, 'day') : scheduled;
+  if (!due?.isValid()) return null;
 
   const wholeDays = due.diff(now, 'day');
   const today = dayjs(now);

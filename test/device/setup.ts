@@ -59,6 +59,10 @@ Object.assign(globalThis, {
 });
 afterAll(() => void (isOver = true));
 
+// Under Jest a scroll view has no native half for the drag list to follow.
+const { warn } = console;
+console.warn = (...words) => /animatedRef is not initialized/.test(String(words[0])) || warn(...words);
+
 Object.assign(TextInput.prototype, { setSelection() {} });
 
 // The app renders whenever it likes; otherwise React warns of every answer that comes between two steps.

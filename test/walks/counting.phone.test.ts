@@ -4,7 +4,14 @@ walk('someone signs in, counts a product, and finds it counted one level up', as
   await device.signIn('counter');
   await device.open('Manage Inventory');
   await device.press(/^Walk-in cooler, \d/, /^Dairy, \d/, /^Top shelf, 0\//);
+  await device.control(/^UNCOUNTED/);
   await device.type(/, CS$/, '2.5');
+
+  await device.press('Sort By Sequence', 'Change Sequence', 'Done');
   await device.press('Back');
   await device.control(/^Top shelf, 1\//);
+
+  await device.press('Scan barcode');
+  await device.scan('4006381333931');
+  await device.control('Back');
 });

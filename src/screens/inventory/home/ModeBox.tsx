@@ -1,14 +1,11 @@
-import dayjs from 'dayjs';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
 import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { InventorySummary } from '#/api/inventory';
 import { RadioGroup } from '#/components/controls/RadioGroup';
+import { timeOf } from '#/foundation/day';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
-
-dayjs.extend(localizedFormat);
 
 type ModeBoxProps = {
   isRemoving: boolean;
@@ -36,8 +33,8 @@ export function ModeBox({ isRemoving, onSwitch, hasLocations, summary, children 
 }
 
 function lastClosed(summary: InventorySummary | null): string | null {
-  const closed = dayjs(summary?.inventoryDateTime ?? NaN);
-  if (!closed.isValid()) return null;
+  const closed = timeOf(summary?.inventoryDateTime);
+  if (!closed) return null;
   const words = translate('lastClosedInventoryOn').replace('*', '').trim();
   return `${words} ${closed.format('ll')} ${translate('at')} ${closed.format('LT')}`;
 }

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
-
 import type { OrderHistoryFilter } from '#/api/orderGuides';
 import type { OrderHistoryRow } from '#/api/orders';
+import { timeOf } from '#/foundation/day';
 import type { TextKey } from '#/texts';
 
 type StatusTab = { label: TextKey; asked: readonly number[]; shown: readonly number[] | null };
@@ -56,12 +55,8 @@ export function timelineOf(rows: readonly OrderHistoryRow[], total: number): Tim
   });
 }
 
-function checkDate({ orderDate, invoicedDate }: OrderHistoryRow) {
-  const date = dayjs(orderDate || invoicedDate || null);
-  return date.isValid() ? date : null;
-}
+const checkDate = ({ orderDate, invoicedDate }: OrderHistoryRow) => timeOf(orderDate || invoicedDate);
 
-/** The dots' colours are too pale for a text, which takes a darker shade. */
 const statusColors = [
   { ids: [7, 8], dot: '#67AC5C', color: '#3B7A31' },
   { ids: [10], dot: '#2196F3', color: '#1565C0' },

@@ -86,6 +86,7 @@ export function ChargesForm({ receipt }: { receipt: Receipt }) {
               onFocus={() => selectText(inputs.get(`${row.key} amount`) ?? null)}
               maxLength={10}
               keyboardType={amountKeyboard}
+              inputAccessoryViewButtonLabel={translate('Done')}
               returnKeyType="done"
               style={[
                 styles.box,
