@@ -235,7 +235,7 @@ test('products are found and sorted without a connection, and a search outlasts 
 
   const box = app.page.getByRole('searchbox');
   await box.fill('SKIM');
-  const matches = ['Skim milk, Alder', 'Skim milk, Beacon'];
+  const matches = ['Skim milk', 'Skim milk, Alder'];
   await expectFirst(app, matches);
   await sortBy('Change Sequence');
   await expect(box).toHaveCount(0);
