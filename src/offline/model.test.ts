@@ -32,6 +32,9 @@ const runs = Number(process.env.RUNS ?? 300);
 const seed = Number(process.env.SEED ?? Date.now() % 2 ** 31);
 jest.setTimeout(Math.max(60_000, runs * 200));
 
+// The time limit of a request runs on the real clock: a minute later it would wake an app that was ended many runs ago.
+jest.useFakeTimers({ doNotFake: ['Date', 'nextTick', 'setImmediate', 'queueMicrotask'] });
+
 const db = openDb();
 
 beforeAll(async () => {
@@ -186,6 +189,7 @@ function notingWeek(unitId: number) {
 }
 
 async function run(sequence: readonly Timed[]) {
+  jest.clearAllTimers();
   const device = await testSync(places, unitIds, firstWeek, [secondWeek]);
   const { service } = device;
   device.sync.startSync();
