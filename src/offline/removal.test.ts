@@ -8,7 +8,7 @@ import { fetchAllLocationData, renameLocation, storeTree } from './locations';
 import { insertProducts } from './products';
 import { moveProducts, removeLevel, removeProducts } from './removal';
 import { checkDatabaseVersion } from './schema';
-import { finishTotals, recordCount } from './totals';
+import { finishTotals, recordCount, recordRemoval } from './totals';
 
 const db = openDb();
 
@@ -126,5 +126,20 @@ test('the products in and below a renamed level know its new name', async () => 
     { name: 'Level 1', path: 'Level 1' },
     { name: 'Dairy', path: 'Level 1>Dairy' },
     { name: 'Level 3', path: 'Level 1>Dairy>Level 3' },
+  ]);
+});
+
+test('a removal lowers count and value in every level above, never below 0, and all lines or none', async () => {
+  const line = (level: number, quantity: number) =>
+    ({ row: { productId: level * 10, classificationId: level, unitId: 7 }, kind: 'cs', quantity }) as const;
+  expect(await recordRemoval([line(3, 0.25), line(2, 5)])).toBe(true);
+  expect(await recordRemoval([line(1, 1), line(9, 1)])).toBe(false);
+  expect(await db.all('SELECT * FROM product_details ORDER BY productId')).toMatchObject(
+    [1, 0, 0.75].map((caseInventoryCount) => ({ caseInventoryCount, eachInventoryCount: null })),
+  );
+  expect(await fetchAllLocationData(db, 7)).toMatchObject([
+    { itemsCost: 17.5, itemsCount: 3, productProgressCurrent: 3 },
+    { itemsCost: 7.5, itemsCount: 2, productProgressCurrent: 2 },
+    { itemsCost: 7.5, itemsCount: 1, productProgressCurrent: 1 },
   ]);
 });
