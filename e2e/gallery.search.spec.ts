@@ -3,6 +3,7 @@ import type { Locator } from '@playwright/test';
 import { findBrowser } from '../scripts/lib/browser.mjs';
 import { App, expect, test } from './app';
 import { filmBarcode } from './barcodeFilm';
+import { hears } from './speech';
 
 test.use({
   launchOptions: {
@@ -17,21 +18,6 @@ test.use({
 
 const state = (app: App, words: string): Locator =>
   app.page.getByRole('region', { name: words, exact: true });
-
-/** Every start of the recognizer hears this; null is a browser without one. */
-const hears = (app: App, words: string | null) =>
-  app.page.addInitScript((said) => {
-    class Recognizer extends EventTarget {
-      start() {
-        const results = [Object.assign([{ transcript: said, confidence: 1 }], { isFinal: true })];
-        const heard = Object.assign(new Event('result'), { resultIndex: 0, results });
-        setTimeout(() => this.dispatchEvent(heard), 50);
-      }
-      abort() {}
-    }
-    const offered = said === null ? undefined : Recognizer;
-    Object.assign(window, { SpeechRecognition: offered, webkitSpeechRecognition: offered });
-  }, words);
 
 test('what is said or held before the camera is searched like typed text', async ({ app }) => {
   await hears(app, '4 0 1 2');

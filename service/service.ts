@@ -12,6 +12,7 @@ import { demoPages } from './routes/demoPages';
 import { guides } from './routes/guides';
 import { productLists } from './routes/products';
 import { inventory } from './routes/inventory';
+import { inventoryClosing } from './routes/inventoryClosing';
 import { approvals } from './routes/approvals';
 import { cart } from './routes/cart';
 import { lists } from './routes/lists';
@@ -40,6 +41,7 @@ const areas: Area[] = [
 
   // Inventory
   inventory,
+  inventoryClosing,
 
   // Buying
   guides,

@@ -8,7 +8,6 @@ import type {
   CountedRow,
   FiscalWeek,
   InventoryProductPage,
-  InventorySummary,
   LocationNode,
   MoveProductRow,
   OffCatalogItemBody,
@@ -18,6 +17,7 @@ import type {
 
 import { weeksOf } from '../model/fiscalWeeks';
 import { Area, Env, pageOf, unitOf, visitOf } from '../area';
+import { sum } from '../model/format';
 import { addOwnProduct, inventoryOf, inventoryRowOf, levelOf, stock, weekOf } from '../model/inventory';
 import { Article, Counts, Inventory, keyOf, Level, notCounted, placed } from '../model/inventoryData';
 import { productOf } from '../model/offers';
@@ -76,25 +76,34 @@ export const inventory: Area = (app) => {
     return c.json({});
   });
 
-  /** What comes along is added to what the target holds already. Other weeks move the counts that they have. */
+  /**
+   * The target gains the quantities, and the source keeps the rest. Only when the source goes do other weeks change: they
+   * move the counts that they have. Unassigned takes a row with all its counts; rows that name no week move whole.
+   */
   app.post('/inventory/v1/api/inventory/moveInventoryItem', async (c) => {
     const { visit, held, counts } = asked(c);
     const target = levelOf(held, c.req.query('targetClassificationId'));
-    for (const row of await c.req.json<MoveProductRow[]>()) {
-      const article = held.articles.find((one) => keyOf(one) === keyOf(row));
-      if (!article)
-        throw new HTTPException(400, { message: `Item ${row.productId} is no longer in this location` });
-      if (target.id === article.classificationId) continue;
-      const there = stock(visit.site, productOf(visit.site, row.productId), target.id);
-      for (const week of held.weeks.values()) {
-        const before = week.get(keyOf(there)) ?? notCounted;
-        const coming = week === counts ? row : (week.get(keyOf(row)) ?? notCounted);
-        week.set(keyOf(there), {
-          caseInventoryCount: sum(before.caseInventoryCount, coming.caseInventoryCount),
-          eachInventoryCount: sum(before.eachInventoryCount, coming.eachInventoryCount),
-        });
+    const rows = await c.req.json<MoveProductRow[]>();
+    const known = new Set(held.articles.map(keyOf));
+    const missing = rows.find((row) => !known.has(keyOf(row)));
+    if (missing)
+      throw new HTTPException(400, { message: `Item ${missing.productId} is no longer in this location` });
+
+    for (const row of rows.filter(({ classificationId }) => classificationId !== target.id)) {
+      const there = keyOf(stock(visit.site, productOf(visit.site, row.productId), target.id));
+      const source = counts.get(keyOf(row)) ?? notCounted;
+      const rest = combine(source, row, (count, quantity) => count && Math.max(0, sum([count, -quantity])));
+      const isEmptied = !rest.caseInventoryCount && !rest.eachInventoryCount;
+      const goes = isEmptied || target.id === 0 || !('fiscalInventoryId' in row);
+      for (const week of goes ? held.weeks.values() : [counts]) {
+        const coming = week === counts && target.id !== 0 ? row : (week.get(keyOf(row)) ?? notCounted);
+        week.set(
+          there,
+          combine(week.get(there) ?? notCounted, coming, (count, quantity) => sum([count ?? 0, quantity])),
+        );
       }
-      remove({ held }, [row]);
+      if (goes) remove({ held }, [row]);
+      else counts.set(keyOf(row), rest);
     }
     return c.json({});
   });
@@ -119,11 +128,11 @@ export const inventory: Area = (app) => {
       selectedAccountIds: number[];
       fiscalInventoryId: number | null;
     }>();
-    const { levels, articles, counts } = asked(c, body.unitId, body.fiscalInventoryId);
+    const { unit, levels, articles, counts } = asked(c, body.unitId, body.fiscalInventoryId);
     const found = new Map<number, Article[]>(levels.map(({ id }) => [id, []]));
     for (const article of articles.filter(isSoldTo(body.selectedAccountIds)))
       found.get(article.classificationId)?.push(article);
-    return c.json(treeOf(levels, found, counts));
+    return c.json(treeOf(levels, found, counts, unit.enterprise.countsByWeight));
   });
 
   const path = '/company/v1/api/companies/unitlocation/location';
@@ -171,24 +180,7 @@ export const inventory: Area = (app) => {
     return c.json({});
   });
 
-  // Summary and weeks
-
-  app.get('/company/v1/api/companies/summaries/:unitId', (c) => {
-    if (unitOf(c, c.req.param('unitId')).isNeverClosed)
-      return c.json<InventorySummary>({ inventoryStatus: 1, inventoryDateTime: null, schedule: null });
-    const day = 86_400_000;
-    return c.json<InventorySummary>({
-      inventoryStatus: 1,
-      inventoryDateTime: new Date(Date.now() - 6 * day).toISOString().slice(0, 19),
-      schedule: {
-        scheduleDate: new Date(Date.now() + day).toISOString().slice(0, 19),
-        createdOn: new Date(Date.now() - 6 * day).toISOString().slice(0, 19),
-        frequency: 7,
-        frequencyType: 1,
-        repeatDayOfWeek: 0,
-      },
-    });
-  });
+  // Weeks
 
   app.get('/inventory/v1/api/inventory/fiscalWeekDates', (c) => {
     const isWanted = ({ inventoryStatus }: FiscalWeek) =>
@@ -197,7 +189,16 @@ export const inventory: Area = (app) => {
   });
 };
 
-const sum = (one: number | null, other: number | null) => (one === null ? other : one + (other ?? 0));
+/** Cases with cases and eaches with eaches. Without a quantity the count stays. */
+function combine(
+  counts: Counts,
+  quantities: Counts,
+  rule: (count: number | null, quantity: number) => number | null,
+): Counts {
+  const of = (column: keyof Counts) =>
+    quantities[column] === null ? counts[column] : rule(counts[column], quantities[column]);
+  return { caseInventoryCount: of('caseInventoryCount'), eachInventoryCount: of('eachInventoryCount') };
+}
 
 const isSoldTo = (selectedIds: readonly Id[]) => (article: Article) =>
   selectedIds.map(Number).includes(article.accountId);
@@ -213,13 +214,15 @@ function treeOf(
   levels: readonly Level[],
   articles: ReadonlyMap<number, readonly Article[]>,
   counts: ReadonlyMap<string, Counts>,
+  /** The counts of catch-weight products are weights already. */
+  countsByWeight: boolean,
   parentId: number | null = null,
 ): LocationNode[] {
   const siblings = levels.filter((level) => level.parentId === parentId);
   return siblings
     .sort((one, other) => one.sequence - other.sequence)
     .map(({ id, name, sequence, isLeaf }) => {
-      const children = isLeaf ? null : treeOf(levels, articles, counts, id);
+      const children = isLeaf ? null : treeOf(levels, articles, counts, countsByWeight, id);
       const own = (articles.get(id) ?? []).map((article) => ({
         ...article,
         ...(counts.get(keyOf(article)) ?? notCounted),
@@ -235,8 +238,9 @@ function treeOf(
         inventoryStatus: 1,
         itemsCost: total(
           (row) =>
-            (row.caseInventoryCount ?? 0) * (row.casePrice ?? 0) +
-            (row.eachInventoryCount ?? 0) * (row.eachPrice ?? 0),
+            ((row.caseInventoryCount ?? 0) * (row.casePrice ?? 0) +
+              (row.eachInventoryCount ?? 0) * (row.eachPrice ?? 0)) *
+            (row.catchWeight && !countsByWeight ? Number(row.averageWeight) : 1),
           (node) => node.itemsCost,
         ),
         itemsCount: total(

@@ -272,7 +272,7 @@ export const inventorySchedule = endpoint((_method: 'POST', unitId: Id, body: In
 );
 
 export const getCloseInventoryInfo = endpoint((unitId: Id) =>
-  get.record<CloseInventoryInfo>('CLOSE_INVENTORY_INFO', { unitId }),
+  get<CloseInventoryInfo | null>('CLOSE_INVENTORY_INFO', { unitId }),
 );
 
 export const closeInventory = endpoint((body: CloseInventoryBody) => post('CLOSE_INVENTORY', { body }));

@@ -1,0 +1,285 @@
+import type { Route } from '@playwright/test';
+
+import { App, expect, test } from './app';
+import {
+  card,
+  casesOf,
+  choose,
+  downloads,
+  fail,
+  field,
+  loader,
+  openInventory,
+  openLevels,
+  uploads,
+} from './inventory';
+import { hears } from './speech';
+import { expectUsable } from './usable';
+
+// Finding, moving, adding and closing: no count that the user has seen is lost, and nothing happens twice.
+
+const moves = '**/moveInventoryItem?*';
+const closings = '**/closeInventory';
+const schedules = '**/inventorySchedule/*';
+
+const milk = 'Whole milk, CS';
+const milkBarcode = '2000001000205';
+const topShelf = 'Walk-in cooler>Dairy>Top shelf';
+
+const told = (app: App, text: string) => expect(app.text(text)).toBeVisible();
+const searchBox = (app: App) => app.page.getByRole('searchbox');
+const groups = (app: App) => app.page.getByRole('button', { name: /^[^,]*>[^,]*$/ });
+
+/** The service does its work, and the answer never arrives. */
+async function loseAnswer(route: Route) {
+  await route.fetch();
+  await route.abort();
+}
+
+function watch(app: App, address: RegExp): string[] {
+  const names: string[] = [];
+  app.network.on('request', (request) => names.push(...(address.exec(request.url()) ?? [])));
+  return names;
+}
+
+/** Counts three cases of milk in the search of the whole unit, and stays there. */
+async function countMilk(app: App): Promise<void> {
+  await openInventory(app);
+  await app.press('Search');
+  await searchBox(app).fill(milkBarcode);
+  await field(app, milk).fill('3');
+}
+
+async function expectMilk(app: App, counts: string[]): Promise<void> {
+  await expect(field(app, milk)).toHaveCount(counts.length);
+  for (const [index, count] of counts.entries()) await expect(field(app, milk).nth(index)).toHaveValue(count);
+}
+
+test('products are found by voice, text and barcode, also offline, and a count in the results reaches all', async ({
+  app,
+}) => {
+  await hears(app, 'butter, unsalted');
+  await openInventory(app);
+  await app.network.setOffline(true);
+  await app.press('Voice search');
+  await expect(app.control('Bakery')).toBeVisible();
+  await searchBox(app).fill('bu');
+  await expect(app.control('Bakery')).toHaveCount(0);
+  await searchBox(app).fill('no such thing');
+  await told(app, 'No products available');
+  await app.press('Back');
+
+  await openLevels(app, 'Walk-in cooler');
+  const dairy = await card(app, 'Dairy').getAttribute('aria-label');
+  await app.press('Scan barcode');
+  await app.page.getByRole('button', { name: /enter/i }).first().click();
+  await app.page.getByRole('dialog').getByRole('textbox').fill(milkBarcode);
+  await app.press('SEARCH');
+  await app.press(`${milk}, plus`);
+  await choose(app, 'Whole milk', 'Delete Item');
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await app.press('Dairy>Top shelf');
+  await expect(app.page.getByRole('heading', { name: 'Top shelf' })).toBeVisible();
+  await expect(field(app, milk)).toHaveValue('1');
+  await app.press(`${milk}, plus`);
+  await app.press('Back');
+  await expect(searchBox(app)).toHaveValue(milkBarcode);
+  await expect(field(app, milk)).toHaveValue('2');
+  await expectUsable(app);
+  await app.press('Back');
+  await expect(card(app, 'Dairy', Number(/(\d+)\//.exec(dairy ?? '')?.[1]) + 1)).toBeVisible();
+
+  const upload = app.page.waitForRequest(uploads);
+  await app.network.setOffline(false);
+  expect(casesOf(await upload)).toEqual([2]);
+});
+
+test('a move waits for the count, keeps its quantities when it fails, and leaves the rest behind', async ({
+  app,
+}) => {
+  await countMilk(app);
+  const requests = watch(app, /moveInventoryItem/);
+  await app.network.route(uploads, (route) => route.fulfill({ json: [] })); // answered, but not confirmed
+  await choose(app, 'Whole milk', 'Move Item');
+  await app.press('Walk-in cooler, Expand');
+  await app.press('Dairy, Expand');
+  await expectUsable(app);
+  await app.press('Top shelf');
+  await app.press('MOVE ITEM');
+  await told(app, 'Cannot move to same classification');
+  await app.press('Back');
+
+  await app.press('Terrace');
+  await app.press(`${milk}, plus`);
+  await expectUsable(app);
+  await app.press('MOVE ITEM');
+  await told(app, 'Data Sync Failed');
+  expect(requests).toEqual([]);
+
+  await app.network.unroute(uploads);
+  await app.network.route(moves, (route) => route.fulfill({ status: 400, json: { message: 'Locked' } }), {
+    times: 1,
+  });
+  await app.press('MOVE ITEM');
+  await told(app, 'Locked');
+  await app.control('MOVE ITEM').dblclick();
+  await told(app, 'Item has been moved');
+  expect(requests).toHaveLength(2);
+  await expectMilk(app, ['1', '2']); // Terrace comes first
+
+  await app.control('Whole milk, More').first().click();
+  await app.press('Move Item');
+  await app.press('Bakery');
+  await app.press(`${milk}, Select All`);
+  await app.press('MOVE ITEM');
+  await app.press('YES');
+  await expect(app.control('Bakery')).toBeVisible();
+  await expect(app.control('Terrace')).toHaveCount(0);
+
+  await app.control('Whole milk, More').first().click();
+  await app.press('Delete Item');
+  await app.press('YES');
+  await expectMilk(app, ['2']);
+  await expect(groups(app)).toHaveText([topShelf]);
+});
+
+test('a move whose answer was lost is not made again', async ({ app }) => {
+  await countMilk(app);
+  const requests = watch(app, /moveInventoryItem/);
+  await choose(app, 'Whole milk', 'Move Item');
+  await app.press('Terrace');
+  await field(app, milk).fill('1');
+  await app.network.route(moves, loseAnswer);
+  await app.network.route(downloads, fail);
+  await app.press('MOVE ITEM');
+  await told(app, 'Unable To Move Item');
+  await app.network.unroute(downloads);
+  await app.press('MOVE ITEM');
+  await told(app, 'Item has been moved');
+  await expectMilk(app, ['1', '2']);
+  expect(requests).toHaveLength(1);
+});
+
+test('an off-catalog item keeps its entries when it is refused, and is found by its number', async ({
+  app,
+}) => {
+  await openInventory(app);
+  await openLevels(app, 'Terrace');
+  await app.press('Plus');
+  await app.press('Add Off-catalog item');
+  await expect(field(app, 'Customer Number')).toBeFocused();
+  await app.page.keyboard.type('OWN-1\nQuince jam\nCS\n0.');
+  await expect(app.control('ADD ITEM')).toBeDisabled();
+  await app.page.keyboard.type('50\n');
+  await expect(field(app, 'Units per Case')).toBeFocused();
+  await expectUsable(app);
+  await app.press('ADD ITEM');
+  await told(app, 'Unable To Add Item'); // the number is taken
+
+  await field(app, 'Customer Number').fill('JAM-7');
+  await app.press('ADD ITEM');
+  await told(app, 'Off-catalog item has been added');
+  await expect(app.text('Cust #: JAM-7')).toBeVisible();
+  await expect(app.text('$0.50/CS')).toBeVisible();
+  await app.press('Back');
+  await app.press('Search');
+  await searchBox(app).fill('jam-7');
+  await expect(field(app, 'Quince jam, CS')).toBeVisible();
+});
+
+test('a closing sends the last counts first, and is made once though its answer is lost', async ({ app }) => {
+  await countMilk(app);
+  await app.network.route(uploads, fail);
+  await app.press('Back');
+  await told(app, 'Data Sync Failed');
+  const closedBefore = await app.text(/^Last closed/i).textContent();
+  const requests = watch(app, /updateInventory|closeInventory$/);
+  await app.press('CLOSE INVENTORY');
+  await expect(field(app, 'Inventory Closure By')).not.toHaveValue('');
+  await expect(field(app, 'Certified By')).toHaveCount(0);
+  await app.press('CLOSE INVENTORY');
+  await expect.poll(() => requests).toEqual(['updateInventory']);
+  await expect(loader(app)).toHaveCount(0);
+
+  await app.network.unroute(uploads);
+  await app.network.route(closings, loseAnswer);
+  await app.press('CLOSE INVENTORY');
+  await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
+  expect(requests).toEqual(['updateInventory', 'updateInventory', 'closeInventory']);
+  await expect(app.text(/^Last closed/i)).not.toHaveText(closedBefore ?? '');
+  await app.press('Search');
+  await searchBox(app).fill(milkBarcode);
+  await expect(app.text(/^Previous Qty: 3 CS/)).toBeVisible();
+  await expect(field(app, milk)).toHaveValue('');
+});
+
+test.describe('five hours behind UTC', () => {
+  test.use({ timezoneId: 'America/Bogota' });
+
+  test('with a warning, the closing is certified and dated', async ({ app }) => {
+    const json = { showCloseInventoryWarning: true, closeInventoryCinfirmationMessage: 'Weeks are open' };
+    await openInventory(app, 'innkeeper');
+    await app.network.route('**/closeInventoryInfo?*', (route) => route.fulfill({ json }));
+    await app.network.route('**/closeInventoryInfo?*', fail, { times: 1 });
+    await app.press('CLOSE INVENTORY');
+    await expect(app.text(/^Something went wrong/)).toBeVisible();
+    await expect(card(app, 'Walk-in cooler')).toBeVisible();
+
+    await app.press('CLOSE INVENTORY');
+    await told(app, 'Weeks are open');
+    await field(app, 'Certified By').fill('');
+    await expect(app.control('CLOSE INVENTORY')).toBeDisabled();
+    await field(app, 'Certified By').fill('Ana');
+    for (const [name, value] of [
+      ['Time', '23:30'],
+      ['Date', '2024-03-05'],
+    ] as const) {
+      await app.page.getByRole('button', { name: new RegExp(`^${name}, `) }).click();
+      await app.page.getByRole('dialog').locator('input').fill(value);
+      await app.press('Done');
+    }
+    await app.press('Catalog');
+    await expectUsable(app);
+    const closing = app.page.waitForRequest(closings);
+    await app.press('CLOSE INVENTORY');
+    expect((await closing).postDataJSON()).toMatchObject({
+      certifiedBy: 'Ana',
+      selectedPricingOption: 2,
+      timeZone: 'America/Bogota',
+      inventoryTakenOn: expect.stringMatching(/^2024-03-06T04:30:\d\dZ$/),
+    });
+    await expect(app.text(/ Mar 5, 2024 at 11:30 PM$/)).toBeVisible();
+  });
+});
+
+test('each kind of reminder is saved and opens again; one that is refused says so', async ({ app }) => {
+  const row = (title: string) => app.page.getByRole('button', { name: new RegExp(`^${title}, `) });
+  async function pick(title: string, option?: string) {
+    await row(title).click();
+    if (option) await app.press(option);
+    if (option !== 'SUN') await app.press('Done');
+  }
+  await openInventory(app, 'innkeeper');
+  await app.press('Set Up Reminder');
+  await expect(row('Reminder Frequency')).toBeDisabled();
+  await pick('Next Scheduled Inventory Date');
+
+  for (const [kind, repeat] of [
+    ['Daily', 'Every 3 Days'],
+    ['Weekly', 'Every 2 Weeks'],
+    ['Specific Day of the Week', 'SUN'],
+  ] as const) {
+    await pick('Reminder Frequency', kind);
+    await expect(app.control('SAVE')).toBeDisabled();
+    await pick('Repeat Every', repeat);
+    const summary = app.page.waitForResponse('**/summaries/*');
+    await app.press('SAVE');
+    await summary;
+    await app.press('Set Up Reminder');
+    await expect(app.control(`Repeat Every, ${repeat}`)).toBeVisible();
+  }
+  await expectUsable(app);
+  await app.network.route(schedules, fail);
+  await app.press('SAVE');
+  await expect(app.text(/^Something went wrong/)).toBeVisible();
+});

@@ -1,0 +1,30 @@
+import { expect, test } from '../app';
+import { card } from '../inventory';
+import { expectWithin, keyboardOf, slowDown, timesOfDigits, timesOfPresses } from './timing';
+
+test('among 20,000 rows and more than 1,000 hits, a plus, a digit and a searched letter are painted within 100 ms', async ({
+  app,
+}) => {
+  await app.signIn('depot', 'phone');
+  await app.open('Manage Inventory');
+  await expect(card(app, 'Dry storage')).toBeVisible({ timeout: 60_000 });
+  await app.press('Sync now'); // covers the screen until no download is under way
+  await expect(app.text('Your data has been synced')).toBeVisible({ timeout: 60_000 });
+  await app.press('Search');
+  const box = app.page.getByRole('searchbox');
+  const count = app.page.getByRole('textbox').first();
+  await box.fill('ed,');
+  await expect(count).toBeVisible();
+  const device = await slowDown(app);
+
+  const plus = app.page.getByRole('button', { name: /, plus$/ }).first();
+  expectWithin(100, 'plus, inventory search', await timesOfPresses(app, plus));
+  await count.click();
+  expectWithin(100, 'digit, inventory search', await timesOfDigits(app, keyboardOf(device)));
+
+  // The timing takes digits only. They are searched for like letters: from the third on, each finds numbers anew.
+  await box.fill('');
+  const press = keyboardOf(device);
+  const typeOrClear: typeof press = (key) => (key === 'Next' ? box.selectText() : press(key));
+  expectWithin(100, 'letter, inventory search', await timesOfDigits(app, typeOrClear));
+});
