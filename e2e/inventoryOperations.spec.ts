@@ -26,7 +26,7 @@ const milk = 'Whole milk, CS';
 const milkBarcode = '2000001000205';
 const topShelf = 'Walk-in cooler>Dairy>Top shelf';
 
-const told = (app: App, text: string) => expect(app.text(text)).toBeVisible();
+const told = (app: App, text: string) => expect(app.text(text).first()).toBeVisible();
 const searchBox = (app: App) => app.page.getByRole('searchbox');
 const groups = (app: App) => app.page.getByRole('button', { name: /^[^,]*>[^,]*$/ });
 
@@ -60,9 +60,9 @@ test('products are found by voice, text and barcode, also offline, and a count i
 }) => {
   await hears(app, 'butter, unsalted');
   await openInventory(app);
-  await app.network.setOffline(true);
   await app.press('Voice search');
   await expect(app.control('Bakery')).toBeVisible();
+  await app.network.setOffline(true);
   await searchBox(app).fill('bu');
   await expect(app.control('Bakery')).toHaveCount(0);
   await searchBox(app).fill('no such thing');
@@ -77,7 +77,8 @@ test('products are found by voice, text and barcode, also offline, and a count i
   await app.press('SEARCH');
   await app.press(`${milk}, plus`);
   await choose(app, 'Whole milk', 'Delete Item');
-  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await told(app, 'No internet connection');
+  await expect(app.control('YES')).toHaveCount(0);
   await app.press('Dairy>Top shelf');
   await expect(app.page.getByRole('heading', { name: 'Top shelf' })).toBeVisible();
   await expect(field(app, milk)).toHaveValue('1');

@@ -137,3 +137,41 @@ test('the products in and below a renamed level carry its new name', async () =>
   expect(names).toEqual(expect.arrayContaining(['Milk', 'Walk-in cooler>Milk>Top shelf']));
   expect(names.join()).not.toContain('Dairy');
 });
+
+test('a move leaves the rest, Unassigned takes all counts, and one missing row refuses the whole list', async () => {
+  const { products } = await download();
+  const source = products.find((one) => one.caseInventoryCount === 3 && one.classificationId !== 0)!;
+  const { productId, classificationId } = source;
+  const terrace = (await download()).all.find(
+    (one) => one.classificationName === 'Terrace',
+  )!.classificationId;
+  const row = {
+    productId,
+    classificationId,
+    caseInventoryCount: 1,
+    eachInventoryCount: 0,
+    fiscalInventoryId: week,
+  };
+  const move = (target: number, rows: object[]) =>
+    send(
+      'POST',
+      `/inventory/v1/api/inventory/moveInventoryItem?unitId=1101&targetClassificationId=${target}&fiscalInventoryId=${week}`,
+      rows,
+    );
+  const cases = async () =>
+    (await download()).products.flatMap((one) =>
+      one.productId === productId ? [[one.classificationId, one.caseInventoryCount]] : [],
+    );
+
+  expect(await move(terrace, [row, { ...row, productId: 1 }])).toHaveProperty('message');
+  await move(terrace, [row]);
+  expect(await cases()).toEqual([
+    [classificationId, 2],
+    [terrace, 1],
+  ]);
+  await move(0, [{ ...row, caseInventoryCount: 0 }]);
+  expect(await cases()).toEqual([
+    [terrace, 1],
+    [0, 2],
+  ]);
+});

@@ -135,7 +135,7 @@ export type StackParams = {
   Classifications: { isTakingInventory: boolean };
   Products: ProductsParams;
   TakeReminder: undefined;
-  MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean };
+  MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean; syncsAfterMove?: boolean };
   /** For the level that is to hold the item; or for a receipt, whose editor finds it in its parameter `offCatalogItem`. */
   AddOffCatalogItem:
     | { classificationDetails: ListedLevel; sequenceNumber: number }

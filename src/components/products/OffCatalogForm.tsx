@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import type { OffCatalogItemBody } from '#/api/inventory';
@@ -48,6 +48,13 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
   const [inputs] = useState(() => new Map<item.FieldName, TextInput | null>());
   const isComplete = item.isComplete(entries);
 
+  // Later than `autoFocus`: the menu that has opened the form still covers it then.
+  useEffect(() => {
+    if (isTablet || customSKU) return undefined;
+    const timer = setTimeout(() => inputs.get('customerNumber')?.focus(), 100);
+    return () => clearTimeout(timer);
+  }, [customSKU, inputs]);
+
   function submit() {
     if (!isComplete) return;
     Keyboard.dismiss(); // a loader does not cover the return key
@@ -66,7 +73,6 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
           onChangeText={(text) => setEntries((now) => item.withText(now, name, text, decimalSeparator))}
           maxLength={maxLength}
           editable={item.isEditable(entries, name)}
-          autoFocus={name === 'customerNumber' && !isTablet && !customSKU}
           autoCorrect={false}
           changeColorOnFocus
           // Numbers take the text keyboard, too: the decimal pad of iOS has no return key.

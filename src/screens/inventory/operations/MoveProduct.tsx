@@ -7,6 +7,7 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 
 import { BannerRoom } from '../BannerRoom';
 import { InventoryBanners } from '../InventoryBanners';
+import { askForManualSync } from '../products/useEdits';
 import { useGoBack } from '../useGoBack';
 import { MoveQuantities } from './MoveQuantities';
 import { TargetTree } from './TargetTree';
@@ -22,7 +23,8 @@ const lines = {
 
 /** Moves a product on phones: first where to, then how much of it. */
 export function MoveProduct() {
-  const { productDetails, isTakingInventory } = useRoute<RouteProp<StackParams, 'MoveProduct'>>().params;
+  const { productDetails, isTakingInventory, syncsAfterMove } =
+    useRoute<RouteProp<StackParams, 'MoveProduct'>>().params;
   const onClose = useGoBack();
   const move = useMove([productDetails], {
     isTakingInventory,
@@ -30,6 +32,7 @@ export function MoveProduct() {
     closesAtOnce: false,
     lines,
     onClose,
+    onMoved: syncsAfterMove ? askForManualSync : undefined,
   });
   useEffect(() => logConsolesOnCrashlytics('Move Product Screen focus'), []);
 

@@ -47,7 +47,15 @@ export function WeekdayPicker({ name, options, selected, onDone, onClose }: Week
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', paddingVertical: 16 },
-  tile: { flexGrow: 1, minWidth: TOUCH_TARGET - 4, alignItems: 'center', gap: 8, paddingVertical: 16 },
+  tile: {
+    flex: 1,
+    minWidth: TOUCH_TARGET - 4,
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 16,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.borderGray,
+  },
   marked: { backgroundColor: '#E3F2FD' },
   label: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
   tick: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.blueShade },

@@ -70,7 +70,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
     // With `none`, an upload that was running has taken the rows along.
     const hasArrived = flushed === 'sent' || flushed === 'none';
     if (hasArrived || flushed === 'offline' || flushed === 'off') {
-      if (hasArrived) toast.success(translate('theInventoryHasBeenUpdated'));
+      if (hasArrived) toast.success(translate('theInventoryHasBeenUdpated'));
       return then === 'next' ? goBack() : finish();
     }
     if (flushed !== 'closed') toast.error(translate('somethingWentWrong'));

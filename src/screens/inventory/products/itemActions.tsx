@@ -28,8 +28,8 @@ type Options = {
   /** How a deletion is refused without a connection. With the toast, sync that is off is told only after the question. */
   offline?: 'banner' | 'toast';
   lines?: ChangeLines & { moved?: string };
-  /** The screen that moves an item has been opened. */
-  onMove?: () => void;
+  /** After a move the home is asked for a manual sync. */
+  syncsAfterMove?: boolean;
   /** After the service was asked to delete an item. */
   onAnswer?: (result: ChangeResult) => void;
 };
@@ -38,7 +38,7 @@ const listLines = { done: ['Delete product after delete product success'] };
 
 /** The menu of a product on phones: to another level, or away. */
 export function useItemActions(options: Options) {
-  const { isTakingInventory, download, offline = 'banner', onMove, onAnswer } = options;
+  const { isTakingInventory, download, offline = 'banner', syncsAfterMove, onAnswer } = options;
   const lines: Options['lines'] = options.lines ?? listLines;
   const [chosen, setChosen] = useState<ProductRow | null>(null);
   const confirm = useConfirm();
@@ -47,9 +47,8 @@ export function useItemActions(options: Options) {
     setChosen(null);
     if (!isSyncOn()) return;
     void flushCounts();
-    navigation.navigate('MoveProduct', { productDetails, isTakingInventory });
+    navigation.navigate('MoveProduct', { productDetails, isTakingInventory, syncsAfterMove });
     if (lines?.moved) logConsolesOnCrashlytics(lines.moved);
-    onMove?.();
   }
 
   async function remove(row: ProductRow) {

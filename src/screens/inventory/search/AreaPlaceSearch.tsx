@@ -79,7 +79,7 @@ export function AreaPlaceSearch() {
     download: 'awaited',
     offline: 'toast',
     lines: itemLines,
-    onMove: askForManualSync,
+    syncsAfterMove: true,
     onAnswer: (result) => result === 'done' && askForManualSync(),
   });
   const onMore = may('MANAGE_INVENTORY_LIST') ? openMenu : undefined;
