@@ -23,46 +23,17 @@ import { TitleScreen } from './TitleScreen';
 /** A home's screen in either form. The others start afresh at every visit; a kept one stays as it was left. */
 type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 
-const InventoryHome = lazyScreen(() =>
-  import('#/screens/inventory/home/InventoryHome').then((file) => file.InventoryHome),
-);
-const OgHome = lazyScreen(() => import('#/screens/orderguides/home/OgHome').then((file) => file.OgHome));
-const TabOgHome = lazyScreen(() =>
-  import('#/screens/orderguides/home/TabOgHome').then((file) => file.TabOgHome),
-);
-const NotificationBoard = lazyScreen(() =>
-  import('#/screens/notifications/NotificationBoard').then((file) => file.NotificationBoard),
-);
-const TabNotifications = lazyScreen(() =>
-  import('#/screens/notifications/TabNotifications').then((file) => file.TabNotifications),
-);
-const SwitchUnit = lazyScreen(() => import('#/screens/units/SwitchUnit').then((file) => file.SwitchUnit));
-
 const screens: Record<HomeRoute, HomeScreen> = {
   DashBoardScreen: { phone: DashBoard, tablet: DashBoard, kept: true },
-  InventoryHome: { phone: InventoryHome, tablet: TitleScreen, kept: true },
-  CatalogHome: { phone: OgHome, tablet: TabOgHome },
-  OgHome: { phone: OgHome, tablet: TabOgHome },
+  InventoryHome: { phone: lazyScreen('InventoryHome'), tablet: TitleScreen, kept: true },
+  CatalogHome: { phone: lazyScreen('OgHome'), tablet: lazyScreen('TabOgHome') },
+  OgHome: { phone: lazyScreen('OgHome'), tablet: lazyScreen('TabOgHome') },
   SlHome: { phone: TitleScreen, tablet: TitleScreen },
-  SwitchUnit: { phone: SwitchUnit, tablet: SwitchUnit },
-  OrderHistory: {
-    phone: lazyScreen(() =>
-      import('#/screens/orders/history/OrderHistory').then((file) => file.OrderHistory),
-    ),
-    tablet: lazyScreen(() =>
-      import('#/screens/orders/history/TabOrderHome').then((file) => file.TabOrderHome),
-    ),
-  },
-  NotificationBoard: { phone: NotificationBoard, tablet: TabNotifications },
+  SwitchUnit: { phone: lazyScreen('SwitchUnit'), tablet: lazyScreen('SwitchUnit') },
+  OrderHistory: { phone: lazyScreen('OrderHistory'), tablet: lazyScreen('TabOrderHome') },
+  NotificationBoard: { phone: lazyScreen('NotificationBoard'), tablet: lazyScreen('TabNotifications') },
   OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },
-  ReceivingHome: {
-    phone: lazyScreen(() =>
-      import('#/screens/receiving/home/ReceivingHome').then((file) => file.ReceivingHome),
-    ),
-    tablet: lazyScreen(() =>
-      import('#/screens/receiving/home/TabReceivingHome').then((file) => file.TabReceivingHome),
-    ),
-  },
+  ReceivingHome: { phone: lazyScreen('ReceivingHome'), tablet: lazyScreen('TabReceivingHome') },
 };
 
 /** What is shown first goes first. */

@@ -16,9 +16,7 @@ import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
 
-const TabOrderDetails = lazyScreen(() =>
-  import('#/screens/orders/details/TabOrderDetails').then((file) => file.TabOrderDetails),
-);
+const TabOrderDetails = lazyScreen('TabOrderDetails');
 
 /** On tablets an order that waits for approval opens under the same route as an earlier one. */
 function TabOrderRoute() {
@@ -31,61 +29,33 @@ const screens: Record<RouteName, ComponentType> = {
   Landing,
   SignIn,
   EntrySplash,
-  UnitSwitch: TitleScreen,
-  Classifications: lazyScreen(() =>
-    import('#/screens/inventory/levels/Classifications').then((file) => file.Classifications),
-  ),
-  Products: lazyScreen(() => import('#/screens/inventory/products/Products').then((file) => file.Products)),
-  TakeReminder: lazyScreen(() =>
-    import('#/screens/inventory/operations/TakeReminder').then((file) => file.TakeReminderScreen),
-  ),
-  MoveProduct: lazyScreen(() =>
-    import('#/screens/inventory/operations/MoveProduct').then((file) => file.MoveProduct),
-  ),
-  AddOffCatalogItem: lazyScreen(() =>
-    import('#/screens/inventory/operations/AddOffCatalogItem').then((file) => file.AddOffCatalogItemScreen),
-  ),
-  CloseInventory: lazyScreen(() =>
-    import('#/screens/inventory/operations/CloseInventory').then((file) => file.CloseInventoryScreen),
-  ),
-  InvnetoryGlobalSearch: lazyScreen(() =>
-    import('#/screens/inventory/search/InventorySearch').then((file) => file.InventorySearch),
-  ),
-  AreaPlaceSearch: lazyScreen(() =>
-    import('#/screens/inventory/search/AreaPlaceSearch').then((file) => file.AreaPlaceSearch),
-  ),
-  RemoveInventory: lazyScreen(() =>
-    import('#/screens/inventory/operations/RemoveInventory').then((file) => file.RemoveInventory),
-  ),
-  SSOWebView: lazyScreen(() => import('#/screens/signin/SSOWebView').then((file) => file.SSOWebView)),
+  UnitSwitch: lazyScreen('SwitchUnit'),
+  Classifications: lazyScreen('Classifications'),
+  Products: lazyScreen('Products'),
+  TakeReminder: lazyScreen('TakeReminderScreen'),
+  MoveProduct: lazyScreen('MoveProduct'),
+  AddOffCatalogItem: lazyScreen('AddOffCatalogItemScreen'),
+  CloseInventory: lazyScreen('CloseInventoryScreen'),
+  InvnetoryGlobalSearch: lazyScreen('InventorySearch'),
+  AreaPlaceSearch: lazyScreen('AreaPlaceSearch'),
+  RemoveInventory: lazyScreen('RemoveInventory'),
+  SSOWebView: lazyScreen('SSOWebView'),
   Scanner: TitleScreen,
   SpeechToText: TitleScreen,
-  PrimaryUnit: lazyScreen(() => import('#/screens/units/PrimaryUnit').then((file) => file.PrimaryUnit)),
-  SelectUnit: lazyScreen(() => import('#/screens/units/SelectUnit').then((file) => file.SelectUnit)),
-  PrivacyPolicy: lazyScreen(() =>
-    import('#/screens/signin/PrivacyPolicy').then((file) => file.PrivacyPolicy),
-  ),
-  BudgetHeader: lazyScreen(() =>
-    import('#/components/frames/BudgetStatus').then((file) => file.BudgetHeader),
-  ),
-  SwitchUnit: lazyScreen(() => import('#/screens/units/SwitchUnit').then((file) => file.SwitchUnit)),
-  SubOrderGuide: lazyScreen(() =>
-    import('#/screens/orderguides/home/SubOrderGuide').then((file) => file.SubOrderGuide),
-  ),
-  OgItems: lazyScreen(() => import('#/screens/orderguides/list/OgItems').then((file) => file.OgItems)),
-  ProductDetails: lazyScreen(() =>
-    import('#/screens/orderguides/details/ProductDetails').then((file) => file.ProductDetails),
-  ),
-  Filter: lazyScreen(() => import('#/components/filters/useProductFilter').then((file) => file.Filter)),
+  PrimaryUnit: lazyScreen('PrimaryUnit'),
+  SelectUnit: lazyScreen('SelectUnit'),
+  PrivacyPolicy: lazyScreen('PrivacyPolicy'),
+  BudgetHeader: lazyScreen('BudgetHeader'),
+  SwitchUnit: lazyScreen('SwitchUnit'),
+  SubOrderGuide: lazyScreen('SubOrderGuide'),
+  OgItems: lazyScreen('OgItems'),
+  ProductDetails: lazyScreen('ProductDetails'),
+  Filter: lazyScreen('Filter'),
   ShoppingListItems: TitleScreen,
   globalSearchText: TitleScreen,
   globalSearchTextInv: TitleScreen,
-  OrderDetails: lazyScreen(() =>
-    import('#/screens/orders/details/OrderDetails').then((file) => file.OrderDetails),
-  ),
-  OrderFilter: lazyScreen(() =>
-    import('#/screens/orders/history/OrderFilter').then((file) => file.OrderFilterScreen),
-  ),
+  OrderDetails: lazyScreen('OrderDetails'),
+  OrderFilter: lazyScreen('OrderFilterScreen'),
   ScHome: TitleScreen,
   Checkout: TitleScreen,
   Validations: TitleScreen,
@@ -93,29 +63,21 @@ const screens: Record<RouteName, ComponentType> = {
   OaReplaceHome: TitleScreen,
   OaReplaceProducts: TitleScreen,
   OaFilter: TitleScreen,
-  TabOgItems: lazyScreen(() =>
-    import('#/screens/orderguides/list/TabOgItems').then((file) => file.TabOgItems),
-  ),
+  TabOgItems: lazyScreen('TabOgItems'),
   TabOrderDetails: TabOrderRoute,
   TabProductReplace: TitleScreen,
   TabSlItems: TitleScreen,
   TabScHome: TitleScreen,
   TabCheckout: TitleScreen,
   TabValidations: TitleScreen,
-  TabCreateReceipt: lazyScreen(() =>
-    import('#/screens/receiving/editor/TabCreateReceipt').then((file) => file.TabCreateReceipt),
-  ),
+  TabCreateReceipt: lazyScreen('TabCreateReceipt'),
   TabQuantityReview: TitleScreen,
   TabRemoveInventory: TitleScreen,
-  viewImages: lazyScreen(() =>
-    import('#/components/orders/ViewImages').then((file) => file.ViewImagesScreen),
-  ),
+  viewImages: lazyScreen('ViewImagesScreen'),
   receiptRejection: TitleScreen,
   receiptCamera: TitleScreen,
-  CreateReceipt: lazyScreen(() =>
-    import('#/screens/receiving/editor/CreateReceipt').then((file) => file.CreateReceipt),
-  ),
-  AddItems: lazyScreen(() => import('#/screens/receiving/adding/AddItems').then((file) => file.AddItems)),
+  CreateReceipt: lazyScreen('CreateReceipt'),
+  AddItems: lazyScreen('AddItems'),
   QuantityReview: TitleScreen,
   BarcodeScanAndEnter: TitleScreen,
 };

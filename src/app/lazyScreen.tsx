@@ -4,19 +4,21 @@ import { Loader } from '#/components/layers/Loader';
 import { loadPictures } from '#/foundation/images';
 import { importWithRetry } from '#/foundation/importWithRetry';
 
-type Load = () => Promise<ComponentType>;
+type Screens = typeof import('./lazyScreens').lazyScreens;
 
-const waiting = new Set<Load>();
+let loaded: Screens | undefined;
 
-const present = new Map<Load, ComponentType>();
+async function loadScreens(): Promise<Screens> {
+  loaded ??= (await importWithRetry(() => import('./lazyScreens'))).lazyScreens;
+  return loaded;
+}
 
 /** A screen whose code a browser loads when it is first opened, or when there is time for it. */
-export function lazyScreen(load: Load): ComponentType {
-  waiting.add(load);
-  const Awaited = lazy(async () => ({ default: await loaded(load) }));
+export function lazyScreen(name: keyof Screens): ComponentType {
+  const Awaited = lazy<ComponentType>(async () => ({ default: (await loadScreens())[name] }));
   return function LazyScreen() {
     // React shows the loader for 300 ms at the least, also for code that is there. Chosen once: a change starts anew.
-    const [Screen] = useState(() => present.get(load) ?? Awaited);
+    const [Screen] = useState<ComponentType>(() => loaded?.[name] ?? Awaited);
     return (
       <Suspense fallback={<Loader />}>
         <Screen />
@@ -25,16 +27,8 @@ export function lazyScreen(load: Load): ComponentType {
   };
 }
 
-async function loaded(load: Load): Promise<ComponentType> {
-  const screen = await importWithRetry(load);
-  present.set(load, screen);
-  waiting.delete(load);
-  return screen;
-}
-
 /** Brings the rest of the code and the pictures, so that the inventory is whole once the connection is gone. */
 export async function loadRemainingScreens(): Promise<void> {
-  await loadPictures(); // they are small, and a picture that was asked for in vain stays blank
-  // A failure has been recorded, and shows when its screen is opened.
-  for (const load of [...waiting]) await loaded(load).catch(() => undefined);
+  // A picture that was asked for in vain stays blank. Code that fails is recorded, and shows when its screen is opened.
+  await Promise.allSettled([loadPictures(), loadScreens()]);
 }

@@ -1,0 +1,79 @@
+import { Filter } from '#/components/filters/useProductFilter';
+import { BudgetHeader } from '#/components/frames/BudgetStatus';
+import { ViewImagesScreen } from '#/components/orders/ViewImages';
+import { InventoryHome } from '#/screens/inventory/home/InventoryHome';
+import { Classifications } from '#/screens/inventory/levels/Classifications';
+import { AddOffCatalogItemScreen } from '#/screens/inventory/operations/AddOffCatalogItem';
+import { CloseInventoryScreen } from '#/screens/inventory/operations/CloseInventory';
+import { MoveProduct } from '#/screens/inventory/operations/MoveProduct';
+import { RemoveInventory } from '#/screens/inventory/operations/RemoveInventory';
+import { TakeReminderScreen } from '#/screens/inventory/operations/TakeReminder';
+import { Products } from '#/screens/inventory/products/Products';
+import { AreaPlaceSearch } from '#/screens/inventory/search/AreaPlaceSearch';
+import { InventorySearch } from '#/screens/inventory/search/InventorySearch';
+import { NotificationBoard } from '#/screens/notifications/NotificationBoard';
+import { TabNotifications } from '#/screens/notifications/TabNotifications';
+import { ProductDetails } from '#/screens/orderguides/details/ProductDetails';
+import { OgHome } from '#/screens/orderguides/home/OgHome';
+import { SubOrderGuide } from '#/screens/orderguides/home/SubOrderGuide';
+import { TabOgHome } from '#/screens/orderguides/home/TabOgHome';
+import { OgItems } from '#/screens/orderguides/list/OgItems';
+import { TabOgItems } from '#/screens/orderguides/list/TabOgItems';
+import { OrderDetails } from '#/screens/orders/details/OrderDetails';
+import { TabOrderDetails } from '#/screens/orders/details/TabOrderDetails';
+import { OrderFilterScreen } from '#/screens/orders/history/OrderFilter';
+import { OrderHistory } from '#/screens/orders/history/OrderHistory';
+import { TabOrderHome } from '#/screens/orders/history/TabOrderHome';
+import { AddItems } from '#/screens/receiving/adding/AddItems';
+import { CreateReceipt } from '#/screens/receiving/editor/CreateReceipt';
+import { TabCreateReceipt } from '#/screens/receiving/editor/TabCreateReceipt';
+import { ReceivingHome } from '#/screens/receiving/home/ReceivingHome';
+import { TabReceivingHome } from '#/screens/receiving/home/TabReceivingHome';
+import { PrivacyPolicy } from '#/screens/signin/PrivacyPolicy';
+import { SSOWebView } from '#/screens/signin/SSOWebView';
+import { PrimaryUnit } from '#/screens/units/PrimaryUnit';
+import { SelectUnit } from '#/screens/units/SelectUnit';
+import { SwitchUnit } from '#/screens/units/SwitchUnit';
+
+/**
+ * The screens that the first load leaves out. They come in one piece: the bundler puts whatever two pieces share into
+ * the first load.
+ */
+export const lazyScreens = {
+  AddItems,
+  AddOffCatalogItemScreen,
+  AreaPlaceSearch,
+  BudgetHeader,
+  Classifications,
+  CloseInventoryScreen,
+  CreateReceipt,
+  Filter,
+  InventoryHome,
+  InventorySearch,
+  MoveProduct,
+  NotificationBoard,
+  OgHome,
+  OgItems,
+  OrderDetails,
+  OrderFilterScreen,
+  OrderHistory,
+  PrimaryUnit,
+  PrivacyPolicy,
+  ProductDetails,
+  Products,
+  ReceivingHome,
+  RemoveInventory,
+  SSOWebView,
+  SelectUnit,
+  SubOrderGuide,
+  SwitchUnit,
+  TabCreateReceipt,
+  TabNotifications,
+  TabOgHome,
+  TabOgItems,
+  TabOrderDetails,
+  TabOrderHome,
+  TabReceivingHome,
+  TakeReminderScreen,
+  ViewImagesScreen,
+};
