@@ -44,6 +44,10 @@ NetInfo.configure({
   useNativeReachability: false,
 });
 
+// Where a browser describes its connection, NetInfo listens to that alone, and not every browser reports a loss there.
+if (os === 'web')
+  for (const event of ['online', 'offline']) globalThis.addEventListener(event, () => void NetInfo.refresh());
+
 export function Root() {
   useEffect(() => watchOtherTabs(leaveScope), []);
   useEffect(() => {
