@@ -65,6 +65,7 @@ const slices: Slice[] = [
       ['fetchUnits', 'GET_UNITS', 'units'],
       ['fetchUnitLocations', 'GET_UNIT_LOCATIONS', 'locations'],
       ['fetchProducts', 'GET_PRODUCTS', 'products'],
+      ['fetchProductsOfAccounts', 'GET_PRODUCTS', 'products'],
       ['fetchInventorySummary', 'GET_INVENTORY_SUMMARY', 'inventorySummary'],
       ['getFiscalDates', 'GET_FISCAL_DATES', 'fiscalDates'],
       ['getOpenFiscalDates', 'GET_OPEN_FISCAL_DATES', 'openFiscalDates'],
