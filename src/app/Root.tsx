@@ -48,10 +48,6 @@ NetInfo.configure({
 if (os === 'web')
   for (const event of ['online', 'offline']) globalThis.addEventListener(event, () => void NetInfo.refresh());
 
-// Where a browser has `navigator.connection`, NetInfo listens to that alone, which can miss a lost connection.
-if (os === 'web')
-  for (const event of ['online', 'offline']) globalThis.addEventListener(event, () => void NetInfo.refresh());
-
 export function Root() {
   useEffect(() => watchOtherTabs(leaveScope), []);
   useEffect(() => {
