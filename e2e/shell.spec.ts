@@ -7,7 +7,7 @@ const inventoryTitle = { phone: 'Manage Inventory', tablet: 'InventoryHome' };
 
 /** A browser loads it a moment after the dashboard. */
 const hasInventoryCode = () =>
-  performance.getEntriesByType('resource').some(({ name }) => name.includes('/InventoryHome-'));
+  performance.getEntriesByType('resource').some(({ name }) => name.includes('/lazyScreens-'));
 
 const everyHome = [
   'Home',
