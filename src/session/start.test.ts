@@ -57,13 +57,13 @@ test('a service that does not answer keeps nobody from the inventory', async () 
   expect(asRecord(store.getState().signInReducer.loginInfo, 'username')?.username).toBe('manager');
 });
 
-test('only the newest of two checks decides', async () => {
+test('only the newest of two checks decides, and a unit without a token is no sign-in', async () => {
   const [first, second] = [startCheck(() => undefined), startCheck(() => undefined)];
   expect(await Promise.all([first, second])).toEqual([{ stays: true }, { goTo: 'DrawerNavigator' }]);
   await storeItem('accessToken', null);
   const third = startCheck(() => undefined);
   expect(await Promise.all([third, startCheck(() => undefined)])).toEqual([
     { stays: true },
-    { goTo: 'DrawerNavigator' },
+    { goTo: 'Landing' },
   ]);
 });

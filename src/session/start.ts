@@ -47,7 +47,9 @@ export async function startCheck(onWait: () => void): Promise<Start> {
     } else await applyStoredLanguage();
     if (store.getState().signInReducer.isRefreshTokenExpired) return endExpiredSignIn();
   }
-  const goTo = (await getItem('unitData')) ? 'DrawerNavigator' : 'Landing';
+  // A restored backup brings the unit back, but not the tokens.
+  const isSignedIn = (await getItem('unitData')) && (await getItem('accessToken'));
+  const goTo = isSignedIn ? 'DrawerNavigator' : 'Landing';
   return isStale() ? { stays: true } : { goTo };
 }
 
