@@ -140,7 +140,7 @@ export const OrderSource = ({ initials, name, facts }: OrderSourceProps) => (
       <View style={styles.facts}>
         {facts.map(({ picture, text, color = colors.grayScale3 }, index) => (
           <View key={picture} style={styles.fact}>
-            {index > 0 && <OrderLine>{'  |  '}</OrderLine>}
+            {index > 0 && <Text style={[styles.line, styles.divider]}>|</Text>}
             <DecorativeImage source={images[picture]} style={[styles.icon, { tintColor: color }]} />
             <Text style={[styles.line, styles.factText, { color }]}>{text}</Text>
           </View>
@@ -193,6 +193,7 @@ const styles = StyleSheet.create({
   initials: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
   facts: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 2 },
   fact: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+  divider: { marginHorizontal: 8, color: colors.grayScale3 },
   factText: { flexShrink: 1 },
   icon: { width: normalize(14), height: normalize(14), marginRight: 5, resizeMode: 'contain' },
   dot: { width: 8, height: 8, borderRadius: 4 },

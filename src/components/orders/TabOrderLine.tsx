@@ -105,7 +105,7 @@ export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...prop
         />
       }
       circle={{
-        ...counterOf(line, unit, row),
+        ...lineCounterOf(line, unit, row),
         value: value ?? 0,
         isInventory: true,
         stopOnZero: true,
@@ -121,7 +121,7 @@ export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...prop
 }
 
 /** What the counter of a line's unit is given on both forms. */
-export const counterOf = (line: OrderProduct, unit: UnitKind, row: number) => ({
+export const lineCounterOf = (line: OrderProduct, unit: UnitKind, row: number) => ({
   name: `${line.productDescription ?? ''}, ${unitLabel(line, unit) || unit}`,
   cap: capOf(line),
   position: [row, unit === 'cs' ? 0 : 1] as const,

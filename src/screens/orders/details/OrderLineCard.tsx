@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { TextLink } from '#/components/controls/TextLink';
 import { openProductDetails } from '#/components/navigation';
-import { counterOf, totalOf } from '#/components/orders/TabOrderLine';
+import { lineCounterOf, totalOf } from '#/components/orders/TabOrderLine';
 import { AddItemNote } from '#/components/products/AddItemNote';
 import {
   PriceLine,
@@ -97,7 +97,7 @@ function Unit({ line, row, unit, value, locked, setQuantity }: UnitProps) {
     <QuantityRow
       price={<PriceLine price={price ? currencyFormat(price, true) : null} unit={unitLabel(line, unit)} />}
       circle={{
-        ...counterOf(line, unit, row),
+        ...lineCounterOf(line, unit, row),
         value,
         stopOnZero: true,
         onChangeText: (text) => setQuantity(unit, text),

@@ -1,7 +1,4 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
-
-import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
-import { colors } from '#/foundation/theme';
+import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { translate } from '#/texts';
 
 import type { History } from './useOrderHistory';
@@ -13,14 +10,9 @@ export const listEnds = ({ busy, failed, answered, loadingMore, reload, more }: 
   ) : answered ? (
     <EmptyView message={translate('noOrderHistory')} />
   ) : null,
-  // The spinner keeps its room: a list whose length changes at its end would ask for a failed page again and again.
-  ListFooterComponent: (
-    <ActivityIndicator aria-hidden animating={loadingMore} color={colors.grey} style={styles.spinner} />
-  ),
+  ListFooterComponent: <ListSpinner animating={loadingMore} />,
   onEndReached: more,
   onEndReachedThreshold: 0.5,
   initialNumToRender: 6,
   maxToRenderPerBatch: 5,
 });
-
-const styles = StyleSheet.create({ spinner: { marginVertical: 12 } });

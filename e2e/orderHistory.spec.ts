@@ -1,0 +1,113 @@
+import { App, expect, test } from './app';
+import { fail, holdBack, loader } from './inventory';
+import { cards, cart, failure, openHistory, openOrder, pages, search } from './orders';
+import { expectUsable } from './usable';
+
+/** Page and text of every request of the list. */
+function asked(app: App): string[] {
+  const all: string[] = [];
+  app.network.on('request', (request) => {
+    if (!request.url().includes('/order-invoice')) return;
+    all.push(
+      `${new URL(request.url()).searchParams.get('page')} ${request.postDataJSON().searchText ?? ''}`.trim(),
+    );
+  });
+  return all;
+}
+
+async function scrollUntil(app: App, done: () => boolean | Promise<boolean>, by = 3000): Promise<void> {
+  await app.page.mouse.move(250, 600);
+  const scroll = () => app.page.mouse.wheel(0, by).then(done);
+  await expect.poll(scroll, { intervals: [50], timeout: 40_000 }).toBe(true);
+}
+
+for (const form of ['phone', 'tablet'] as const) {
+  test(`the history goes on after a failed page, with the text of its first (${form})`, async ({ app }) => {
+    await openHistory(app, form);
+    await expectUsable(app);
+    const requests = asked(app);
+    await search(app, 'Eastport');
+    await app.network.route('**/order-invoice?page=1*', fail, { times: 1 });
+    await scrollUntil(app, () => requests.length > 1);
+    await expect(failure(app)).toBeVisible();
+
+    const last = await cards(app).last().getAttribute('aria-label');
+    await scrollUntil(app, async () => !(await app.control(last!).isVisible()), -1000);
+    await scrollUntil(app, () => app.control('PO# PO-HG-01-218').isVisible()); // the oldest
+    expect(requests).toEqual(['0 Eastport', '1 Eastport', '1 Eastport']);
+  });
+
+  test(`a reorder is taken out again exactly, also after a search and the details (${form})`, async ({
+    app,
+  }) => {
+    const [reorder, remove] =
+      form === 'phone' ? ['Reorder', 'Remove From Cart'] : ['REORDER', 'Remove from cart'];
+    await openHistory(app, form);
+    await app.page.getByRole('button', { name: new RegExp(`^PO#, SENT.*${reorder}$`) }).click();
+    await expect(app.text('The distributor has discontinued this item.')).toBeVisible();
+    await app.press('Close');
+    await expect(app.text(/^2 items /)).toBeVisible();
+    await expect(cart(app)).toHaveAccessibleName('Cart, $335.20, 4 items');
+
+    await app.press(`PO# PO-SHORT, ${reorder}`); // its cheddar is in the cart already
+    await expect(cart(app)).toHaveAccessibleName('Cart, $911.70, 6 items');
+    await openOrder(app, 'PO-SHORT');
+    await app.press('Back');
+    await app.network.route('**/removeProductQuantity?*', fail, { times: 1 });
+    await app.press(`PO# PO-SHORT, ${remove}`);
+    await expect(failure(app)).toBeVisible();
+    await app.press(`PO# PO-SHORT, ${remove}`);
+    await expect(cart(app)).toHaveAccessibleName('Cart, $335.20, 4 items');
+    await expect(app.control(`PO# PO-SHORT, ${reorder}`)).toBeVisible();
+  });
+}
+
+test('a failed history is not an empty one, and loads by itself with its tab when the connection returns', async ({
+  app,
+}) => {
+  await app.signIn('manager', 'phone');
+  await app.network.route(pages, fail, { times: 1 });
+  await app.open('Order History');
+  await expect(app.control('Retry')).toBeVisible();
+  await expect(app.text('No Order History')).toHaveCount(0);
+  await app.press('Retry');
+  await app.press('INVOICED');
+  await expect(cards(app).first()).toHaveAccessibleName('PO# PO-INVOICED');
+  await search(app, 'nothing like it');
+  await expect(app.text('No Order History')).toBeVisible();
+
+  await app.network.setOffline(true);
+  await expect(app.page.getByRole('dialog')).toBeVisible();
+  const again = await holdBack(app, pages);
+  await app.network.setOffline(false);
+  expect((await again.asked).postDataJSON()).toMatchObject({
+    searchText: 'nothing like it',
+    filters: { orderStatusIds: [10, 26] },
+    selectedAccountIds: ['7001', '7002'],
+  });
+  again.letGo();
+  await expect(loader(app)).toHaveCount(0);
+});
+
+test('on tablets the filter narrows the history, and each change of accounts drops it', async ({ app }) => {
+  await openHistory(app, 'tablet');
+  await app.press('Filter');
+  await app.page.getByRole('button', { name: /^ORDER STATUS/ }).click();
+  await expectUsable(app);
+  await app.press('Delivery rejected');
+  await app.press('FILTER');
+  await expect(cards(app).first()).toHaveAccessibleName('PO# PO-THAWED');
+
+  async function toggle(centre: RegExp) {
+    await app.press('Accounts');
+    await app.page.getByRole('checkbox', { name: centre }).click();
+    await app.press('Close');
+  }
+  await toggle(/^Eastport/);
+  await expect(app.control('PO# PO-BRUISED')).toBeVisible();
+  await expect(app.text('Coastline Foods')).toHaveCount(0);
+  await toggle(/^Eastport/);
+  await expect(app.control('PO# PO-SHORT')).toBeVisible();
+  await app.press('Filter');
+  await expect(app.control('CLEAR ALL')).toBeDisabled();
+});
