@@ -175,7 +175,7 @@ const styles = StyleSheet.create({
   footLines: { flexGrow: 1, flexShrink: 1, flexBasis: textSize(130), gap: heightScale(3) },
   title: { flex: 1 },
   chip: {
-    maxWidth: '60%',
+    maxWidth: '48%',
     paddingHorizontal: 8,
     paddingVertical: 4,
     borderRadius: normalize(4),
