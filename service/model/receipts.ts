@@ -5,7 +5,7 @@ import type { ReceiptItemDetail, ReceiptProduct, ReceiptTotalSummary, RejectionI
 
 import { ownAccountOf } from '../demo';
 import { amountOf } from './cart';
-import { isoText, money, sum } from './format';
+import { formattedDate, isoText, money, sum } from './format';
 import { confirmedLines } from './orders';
 import type { Product } from './product';
 import { rowOf, unitNameOf } from './rows';
@@ -218,6 +218,6 @@ export function receiptTotalsOf(visit: Visit, { lines, charges, createdAt }: Rec
     formattedTotalOrderPrice: money(visit, ordered),
     formattedTotalReceivedPrice: money(visit, total),
     formattedTotalRejectedAmount: money(visit, worth(rejected)),
-    createdDate: isoText(createdAt),
+    createdDate: formattedDate(createdAt),
   };
 }

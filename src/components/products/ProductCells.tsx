@@ -5,6 +5,7 @@ import { Image as Icon, PixelRatio, Pressable, StyleSheet, Text, View } from 're
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
+import { translate } from '#/texts';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -130,7 +131,7 @@ export function ProductFacts(props: ProductFactsProps) {
       {onPress ? (
         <Pressable
           role="button"
-          aria-label={name}
+          aria-label={name || translate('ProductDetails')}
           onPress={onPress}
           style={({ pressed }) => [styles.title, pressed && styles.faint]}
         >

@@ -95,7 +95,14 @@ function Unit({ line, row, unit, value, locked, setQuantity }: UnitProps) {
   const price = line.pricesNotAvailable ? null : unit === 'cs' ? line.casePrice : line.eachPrice;
   return (
     <QuantityRow
-      price={<PriceLine price={price ? currencyFormat(price, true) : null} unit={unitLabel(line, unit)} />}
+      price={
+        // Without a price the unit alone tells the two counters apart.
+        price ? (
+          <PriceLine price={currencyFormat(price, true)} unit={unitLabel(line, unit)} />
+        ) : (
+          <Text style={styles.quantities}>{unitLabel(line, unit)}</Text>
+        )
+      }
       circle={{
         ...lineCounterOf(line, unit, row),
         value,

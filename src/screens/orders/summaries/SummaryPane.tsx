@@ -18,7 +18,10 @@ export function SummaryPane({ rows, onImages }: SummaryPaneProps) {
   const filled = rows.filter((row) => isTablet || row.kind !== 'value' || row.value);
   // A rule stands only between two groups that are both there.
   const shown = filled.filter(
-    ({ kind }, index) => kind !== 'rule' || (index > 0 && (filled[index + 1]?.kind ?? 'rule') !== 'rule'),
+    ({ kind }, index) =>
+      kind !== 'rule' ||
+      (filled.slice(0, index).some((above) => above.kind !== 'rule') &&
+        (filled[index + 1]?.kind ?? 'rule') !== 'rule'),
   );
   return (
     <View style={styles.pane}>
