@@ -445,7 +445,6 @@ test(`no count is lost in ${runs} random runs`, async () => {
 
 const { saveUpdatedProducts } = unsent;
 const { replaceInventory } = copy;
-const { moveProducts } = removal;
 const { settleLeft } = weeks;
 const { createContext } = context;
 const withContext = (change: (sound: context.Context) => Partial<context.Context>) =>
@@ -472,14 +471,6 @@ const faults = {
       .mockImplementation((to, unitId, counts) => settleLeft(to, unitId, counts, counts.rows)),
   'an answer taken for a confirmation': () =>
     withContext(({ answerTo }) => ({ answerTo: (...row) => answerTo(...row) && 'confirmed' })),
-  'a move that takes the whole source row': () =>
-    jest.spyOn(removal, 'moveProducts').mockImplementation((unitId, rows, ...rest) =>
-      moveProducts(
-        unitId,
-        rows.map(({ fiscalInventoryId: _week, ...row }) => row),
-        ...rest,
-      ),
-    ),
   'a download without accounts': () =>
     withContext(() => ({
       loadAccounts: async () => store.dispatch({ type: 'GET_ACCOUNTS_SUCCESS', payload: [] }),
@@ -539,4 +530,32 @@ test('a download that was left for another unit does not bring older counts when
     { do: 'answer', how: 'list', request: 2, pause: true },
     ...Array.from({ length: 5 }, (): Timed => ({ do: 'answer', how: 'list', ...at })),
   ]);
+});
+
+test('a partial move leaves the rest though the download fails, and the model notices one that takes the whole row', async () => {
+  const move = {
+    do: 'move',
+    row: 0,
+    target: 6,
+    cases: 1,
+    eaches: 0,
+    upload: 'list',
+    request: 'answer',
+  } as const;
+  const sequence: Timed[] = [
+    { do: 'count', place: 2, kind: 'cs', value: 3, how: 'search', pause: true },
+    { ...move, downloadFails: true, pause: true },
+  ];
+  await run(sequence);
+
+  const { moveProducts } = removal;
+  const fault = jest.spyOn(removal, 'moveProducts').mockImplementation((unitId, rows, ...rest) =>
+    moveProducts(
+      unitId,
+      rows.map(({ fiscalInventoryId: _week, ...row }) => row),
+      ...rest,
+    ),
+  );
+  await expect(run(sequence)).rejects.toThrow('the copy lacks 1/5');
+  fault.mockRestore();
 });
