@@ -18,12 +18,20 @@ type ProductRowProps = {
   facts: ReactNode;
   /** `QuantityRow`s. */
   quantities?: ReactNode;
+  /** The room that they need beside the facts, where it is more than usual. */
+  quantitiesWidth?: number;
   /** Below everything: links, notes. */
   children?: ReactNode;
 };
 
 /** Quantities stand beside the facts, in one column down the list, where there is room for them; else below. */
-export function ProductRow({ picture, facts, quantities, children }: ProductRowProps) {
+export function ProductRow({
+  picture,
+  facts,
+  quantities,
+  quantitiesWidth = textSize(290),
+  children,
+}: ProductRowProps) {
   return (
     <View style={styles.product}>
       <View style={styles.columns}>
@@ -31,7 +39,7 @@ export function ProductRow({ picture, facts, quantities, children }: ProductRowP
           {picture}
           <View style={styles.beside}>{facts}</View>
         </View>
-        {quantities && <View style={styles.quantities}>{quantities}</View>}
+        {quantities && <View style={[styles.quantities, { flexBasis: quantitiesWidth }]}>{quantities}</View>}
       </View>
       {children}
     </View>
@@ -220,6 +228,8 @@ export function PriceLine({ price, unit, missing, rebate }: PriceLineProps) {
 type QuantityRowProps = {
   /** A `PriceLine`, or the field that it is typed into. Without it the quantity stands in the middle. */
   price?: ReactNode;
+  /** With less room than this the price takes a line of its own. */
+  priceWidth?: number;
   /** The quantity's field: one of the two, or none. */
   counter?: ComponentProps<typeof Counter>;
   circle?: ComponentProps<typeof CounterCircle>;
@@ -229,12 +239,19 @@ type QuantityRowProps = {
 };
 
 /** One unit of a product: its price, its quantity and what that comes to. */
-export function QuantityRow({ price, counter, circle, locked = false, total }: QuantityRowProps) {
+export function QuantityRow({
+  price,
+  priceWidth = textSize(90),
+  counter,
+  circle,
+  locked = false,
+  total,
+}: QuantityRowProps) {
   const lock = locked && { counterDisabled: true, isEditable: false };
   return (
     <View>
       <View style={[styles.quantity, !price && styles.centred]}>
-        {price && <View style={styles.priceSide}>{price}</View>}
+        {price && <View style={[styles.priceSide, { flexBasis: priceWidth }]}>{price}</View>}
         {counter && <Counter {...counter} {...lock} />}
         {circle && <CounterCircle {...circle} {...lock} />}
       </View>
@@ -253,7 +270,7 @@ const styles = StyleSheet.create({
   columns: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
   // The first takes nearly all the room that is left in a shared line; the second all of a line for itself.
   about: { flexDirection: 'row', gap: 12, flexGrow: 1000, flexShrink: 1, flexBasis: textSize(300) },
-  quantities: { gap: 8, flexGrow: 1, flexShrink: 1, flexBasis: textSize(290) },
+  quantities: { gap: 8, flexGrow: 1, flexShrink: 1 },
   beside: { flex: 1 },
 
   pictureFrame: { alignSelf: 'flex-start' },
@@ -316,7 +333,7 @@ const styles = StyleSheet.create({
     gap: 8,
   },
   centred: { justifyContent: 'center' },
-  priceSide: { flexGrow: 1, flexShrink: 1, flexBasis: textSize(90) },
+  priceSide: { flexGrow: 1, flexShrink: 1 },
   total: { marginTop: 4, textAlign: 'right' },
   amount: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
 });

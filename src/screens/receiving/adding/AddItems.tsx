@@ -21,17 +21,21 @@ import { Adding, useAddItems } from './useAddItems';
 export function AddItems() {
   const adding = useAddItems();
   const { search, list, rows, isSelected, selectedCount, setQuantity } = adding;
-  const placeholder = translate('SearchByProductNameCatalog');
+  const field = {
+    search,
+    placeholder: translate('SearchByProductNameCatalog'),
+    onScanOpen: () => search.show(''),
+  };
   return (
     <View style={styles.page}>
       <Header headerText={translate('addItemsToReceipt')} leftCross onLeftCrossPress={adding.goBack} />
       <View style={isTablet ? styles.panel : styles.page}>
         {isTablet ? (
           <View style={styles.tools}>
-            <TabToolBar search={search} placeholder={placeholder} showAll showMic showScanner showCross />
+            <TabToolBar {...field} showAll showMic showScanner showCross />
           </View>
         ) : (
-          <SearchBar search={search} placeholder={placeholder} style={styles.search} />
+          <SearchBar {...field} style={styles.search} />
         )}
         {(list.rows.length > 1 || selectedCount > 0) && <SelectionBar adding={adding} />}
         <FieldList

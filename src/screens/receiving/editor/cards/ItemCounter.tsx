@@ -51,6 +51,7 @@ export function ItemCounter({
         price={
           <PriceField {...{ receipt, id, name, unit, price, locked }} per={item.receivedUnitOfMeasure} />
         }
+        priceWidth={textSize(104)}
         circle={{
           name,
           value: receivedQuantity,
@@ -123,7 +124,6 @@ export const rejectionColors = {
 
 const styles = StyleSheet.create({
   priceBox: {
-    minWidth: textSize(124),
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,

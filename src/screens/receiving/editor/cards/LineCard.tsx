@@ -76,6 +76,7 @@ function Card({ receipt, line, openMenu, onPressAction, showNotes }: CardProps) 
             )}
           </View>
         }
+        quantitiesWidth={textSize(330)}
         quantities={
           <>
             <ReceivedLabel />

@@ -1,0 +1,121 @@
+import type { ItemChange } from '#/api/receiving';
+
+import { createSaves, Save, SaveResult } from './saves';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const entry = (receiptItemId: number, receivedQuantity: number, more?: Partial<ItemChange>): ItemChange => ({
+  receiptItemId,
+  receivedQuantity,
+  deliveryDate: null,
+  temperatureValue: null,
+  temperatureScale: 'Celsius',
+  ...more,
+});
+const quantity = (received: number): Save => ({ items: [entry(1, received)] });
+const pass = (milliseconds = 0) => jest.advanceTimersByTimeAsync(milliseconds);
+
+/** Every request waits until the test answers it. */
+function setUp() {
+  const sent: Save[] = [];
+  const open: ((result: SaveResult) => void)[] = [];
+  const [onSaved, onFailed] = [jest.fn(), jest.fn()];
+  const send = (save: Save) => {
+    sent.push(save);
+    return new Promise<SaveResult>((resolve) => open.push(resolve));
+  };
+  async function answer(result: SaveResult) {
+    await pass();
+    for (const resolve of open.splice(0)) resolve(result);
+    await pass();
+  }
+  return { saves: createSaves({ send, onSaved, onFailed }), sent, answer, onSaved, onFailed };
+}
+
+test('quick edits of one line make one save, of two lines two', async () => {
+  const { saves, sent } = setUp();
+  saves.schedule('milk', quantity(1), 1000);
+  await pass(900);
+  saves.schedule('milk', quantity(2), 1000);
+  saves.schedule('eggs', quantity(7), 1000);
+  await pass(999);
+  expect(sent).toEqual([]);
+  await pass(1);
+  expect(sent).toMatchObject([quantity(2), quantity(7)]);
+});
+
+test("a scale change keeps the other item's waiting values, and that item does not undo the scale", async () => {
+  const { saves, sent } = setUp();
+  const fahrenheit = { temperatureScale: 'Fahrenheit' } as const;
+  saves.schedule('milk', { items: [entry(1, 1, { receivedPrice: '5' }), entry(2, 3)] }, 1000);
+  saves.schedule('milk', { items: [entry(1, 1, fahrenheit)], readsLines: true }, 0);
+  await pass();
+  expect(sent).toEqual([
+    {
+      items: [entry(1, 1, { receivedPrice: '5', ...fahrenheit }), entry(2, 3, fahrenheit)],
+      readsLines: true,
+    },
+  ]);
+});
+
+test('one request of a line is under way at a time, and a flush waits for both', async () => {
+  const { saves, sent, answer } = setUp();
+  saves.schedule('milk', quantity(1), 0);
+  await pass();
+  saves.schedule('milk', quantity(2), 1000);
+  const flushed = jest.fn();
+  void saves.flush().then(flushed);
+  await pass(2000);
+  expect(sent).toHaveLength(1);
+
+  await answer('saved');
+  expect(sent).toMatchObject([quantity(1), quantity(2)]);
+  expect(flushed).not.toHaveBeenCalled();
+  await answer('saved');
+  expect(flushed).toHaveBeenCalledWith(true);
+  expect(saves.unsaved().size).toBe(0);
+});
+
+test('a failed save is told, waits, and goes with the next one without hiding it', async () => {
+  const { saves, sent, answer, onFailed, onSaved } = setUp();
+  saves.schedule('milk', { items: [entry(1, 1, { receivedPrice: '5' })], readsLines: true }, 0);
+  await pass();
+  saves.schedule('milk', quantity(2), 1000);
+  await answer('lost');
+  expect(onFailed).toHaveBeenCalledTimes(1);
+
+  await pass(1000);
+  await answer('saved');
+  const both = { items: [entry(1, 2, { receivedPrice: '5' })], readsLines: true };
+  expect(sent[1]).toEqual(both);
+  expect(onSaved.mock.calls).toEqual([[both]]);
+});
+
+test('a flush tells of its failures once; only what the service refused is given up', async () => {
+  const { saves, answer, onFailed } = setUp();
+  saves.schedule('milk', quantity(1), 1000);
+  saves.schedule('eggs', quantity(2), 1000);
+  const flushed = saves.flush();
+  await answer('lost');
+  expect(await flushed).toBe(false);
+  expect(onFailed).toHaveBeenCalledTimes(1);
+
+  saves.schedule('eggs', quantity(3), 0);
+  await answer('refused');
+  saves.dropRefused();
+  expect([...saves.unsaved().keys()]).toEqual(['milk']);
+});
+
+test('what is dropped is neither sent nor brought back by a late failure', async () => {
+  const { saves, sent, answer, onFailed } = setUp();
+  saves.schedule('milk', quantity(1), 0);
+  saves.schedule('eggs', quantity(2), 1000);
+  await pass();
+  saves.drop();
+  await answer('lost');
+  await pass(1000);
+  expect(await saves.flush()).toBe(true);
+  expect(sent).toHaveLength(1);
+  expect(onFailed).not.toHaveBeenCalled();
+});
