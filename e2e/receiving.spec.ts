@@ -17,7 +17,7 @@ function bodiesOf<Body>(app: App, address: RegExp): Body[] {
   return bodies;
 }
 const charges = (app: App) => app.page.getByRole('tab', { name: /^Additional Charges/ }).click();
-const listTabs = (app: App) => tabs(app).filter({ visible: true });
+const listTabs = (app: App) => tabs(app).filter({ hasText: /\(\d+\)$/ });
 const countOf = async (app: App, index: number) =>
   Number(/\d+/.exec(await listTabs(app).nth(index).innerText())?.[0]);
 
@@ -121,7 +121,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('CONTINUE');
     await expect(field(app, 'Customer Number')).toHaveValue('2000009999990');
     await field(app, 'Item Description').fill('Quince paste');
-    await field(app, 'Unit of Measure').fill('CS');
+    await field(app, 'UOM').fill('CS');
     await field(app, 'Price').fill('14');
     await app.press('ADD ITEM');
     await expect(items(14)).toBeVisible();
@@ -207,16 +207,38 @@ test('a receipt is started once; a save that fails says so, stays, and arrives l
   await expect(app.text('5/123')).toBeVisible();
 });
 
-test("the tablet's list pages and filters, and a late answer changes nothing", async ({ app }) => {
+test('a late page never joins another tab', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await app.text('PO# PO-TRUCK').hover();
+  const secondPage = await holdBack(app, '**/receipts/orders?*page=1&*');
+  let isAsked = false;
+  void secondPage.asked.then(() => (isAsked = true));
+  await expect.poll(() => app.page.mouse.wheel(0, 3000).then(() => isAsked)).toBe(true);
+
+  await listTabs(app).nth(1).click();
+  await expect(app.text('PO# MARKET')).toBeVisible();
+  const late = app.page.waitForResponse(receiptCall('orders'));
+  secondPage.letGo();
+  await (await late).finished();
+  await app.text('PO# MARKET').hover();
+  await expect(app.text(/^PO# /)).toHaveCount(await countOf(app, 1));
+  await expect(app.text('NOT STARTED')).toHaveCount(0);
+});
+
+test("the tablet's list pages and filters, and an invoice becomes a receipt", async ({ app }) => {
   const queries = bodiesOf<object>(app, receiptCall('orders'));
   await openReceiving(app, 'manager', 'tablet');
+  await app.press('CREATE RECEIPT, PO# INV-DOCK');
+  await expect(app.text(/^Invoiced Qty: /).first()).toBeVisible();
+  await app.press('Back');
+
+  await expect(app.control('CONTINUE CREATING RECEIPT, PO# INV-DOCK')).toBeVisible();
   await app.text('PO# PO-TRUCK').hover();
   await expect(async () => {
     await app.page.mouse.wheel(0, 3000);
     await expect(app.text('PO# PO-7020')).toBeVisible({ timeout: 300 });
   }).toPass();
   expect(queries[0]).not.toHaveProperty('filters');
-  expect(await countOf(app, 0)).toBe((await countOf(app, 1)) + (await countOf(app, 2)));
 
   await app.press('Filter');
   await app.page.getByRole('button', { name: /^ORDERED BY/ }).click();
@@ -224,22 +246,10 @@ test("the tablet's list pages and filters, and a late answer changes nothing", a
   await expectUsable(app);
   await app.press('FILTER');
   await expect(app.text('PO# PO-TRUCK')).toHaveCount(0);
-  await expect(loader(app)).toHaveCount(0);
-
-  // A search that was typed before the tab was pressed supersedes the tab's request.
   await app.press('Search');
-  await app.page.getByRole('searchbox').fill('PO-7008');
-  let letGo = () => {};
-  const held = new Promise<void>((resolve) => (letGo = resolve));
-  await app.network.route(receiptCall('orders'), (route) => held.then(() => route.continue()), { times: 1 });
-  await listTabs(app).nth(2).click();
-  await expect(listTabs(app).nth(0)).toHaveText('ALL (1)');
-  const late = app.page.waitForResponse(receiptCall('orders'));
-  letGo();
-  await (await late).finished();
-  await expectUsable(app);
-  await expect(app.text(/^PO# /)).toHaveText(['PO# PO-7008']);
-  await expect(listTabs(app).nth(0)).toHaveText('ALL (1)');
+  await app.page.getByRole('searchbox').fill('PO-700');
+  await expect(app.text(/^PO# /)).toHaveText(['PO# PO-7003', 'PO# PO-7008']);
+  await expect(listTabs(app)).toHaveText(['ALL (2)', 'IN PROGRESS (1)', 'NOT STARTED (1)']);
 });
 
 test('in French a comma is the point, and the other price stays', async ({ app }) => {

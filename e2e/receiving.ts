@@ -1,5 +1,5 @@
 import { App, expect, Form } from './app';
-import { loader } from './inventory';
+import { field, loader } from './inventory';
 
 // What the journeys through receiving share.
 
@@ -21,6 +21,6 @@ export async function continueReceipt(app: App, poNumber: string): Promise<void>
 export async function scan(app: App, code: string): Promise<void> {
   await app.press('Scan barcode');
   await app.control('Enter the barcode number').first().click();
-  await app.page.getByLabel('Barcode Number').fill(code);
+  await field(app, 'Barcode number').fill(code);
   await app.press('SEARCH');
 }

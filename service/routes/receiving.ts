@@ -114,7 +114,7 @@ function deliveryOf(first: Order | Invoice | Receipt, { order, invoice, receipt 
     account: receipt?.account ?? first.account,
     deliveryDate: receipt?.deliveryDate ?? first.deliveryDate,
     orderDate: receipt?.orderDate ?? first.createdAt,
-    poNumber: receipt?.poNumber ?? order?.poNumber ?? null,
+    poNumber: receipt?.poNumber ?? order?.poNumber ?? invoice?.number ?? null,
     orderedBy: receipt?.submittedBy ?? order?.orderedBy.fullName ?? null,
     status: receipt ? 1 : order?.isUnderWay ? 2 : 0,
   };

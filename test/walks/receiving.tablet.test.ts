@@ -1,0 +1,17 @@
+import { walk } from '../device/walk';
+
+walk('someone filters the deliveries, receives one, and adds what nobody ordered', async (device) => {
+  await device.signIn('manager');
+  await device.open('Receiving');
+  await device.press('Filter', 'FILTER', 'Create Receipt', 'CANCEL');
+  await device.press(/PO-TRUCK$/, 'Whole milk, cs, plus');
+  await device.type('Whole milk, temperature', '41');
+  await device.press('Whole milk, temperature, Fahrenheit', 'Celsius (°C)');
+  await device.see('41°');
+  await device.press('Whole milk, Change Delivery Date', 'CANCEL', 'Scan barcode');
+  await device.scan('0400001234563');
+  await device.press('NO', /^Additional Charges/, 'Plus');
+  await device.type(/^Search by Item/, 'ketchup', { submit: true });
+  await device.press(/^Ketchup.*, cs, plus$/, 'ADD ITEMS', 'Details');
+  await device.see('PO-TRUCK');
+});
