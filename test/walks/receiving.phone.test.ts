@@ -12,7 +12,7 @@ walk('someone receives a delivery, and adds what nobody ordered', async (device)
   await device.type('Tax, amount', '3');
   await device.see('$34.50');
   await device.press(/^Items/, 'Whole milk, more', 'Change Delivery Date', 'CANCEL');
-  await device.see('$19.50');
+  await device.see('$19.50'); // the line's total
 
   await device.press('Scan barcode');
   await device.scan('2000007777774');
