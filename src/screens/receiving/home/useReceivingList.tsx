@@ -100,7 +100,7 @@ export function useReceivingList() {
   const onButtonPress = useStableCallback(
     whenOnline(async (row: ReceiptListRow) => {
       if (starting.get()) return;
-      if (continuesReceipt(row) && row.receiptId !== null)
+      if (continuesReceipt(row) && row.receiptId != null)
         return openEditor({ receiptMainData: { ...row, receiptId: row.receiptId } });
       starting.set(true);
       setStarting(true);
