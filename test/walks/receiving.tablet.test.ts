@@ -12,6 +12,6 @@ walk('someone filters the deliveries, receives one, and adds what nobody ordered
   await device.scan('0400001234563');
   await device.press('NO', /^Additional Charges/, 'Plus');
   await device.type(/^Search by Item/, 'ketchup', { submit: true });
-  await device.press(/^Ketchup.*, cs, plus$/, 'ADD ITEMS', 'Details');
-  await device.see('PO-TRUCK');
+  await device.press(/^Ketchup.*, cs, plus$/, 'ADD ITEMS');
+  await device.see('1 new item has been added');
 });
