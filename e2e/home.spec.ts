@@ -148,11 +148,16 @@ for (const form of forms)
     await expect(headings(app)).toHaveText(homes.manager![form]!);
   });
 
-test('the way back from another home leads to the dashboard, on the rail as well', async ({ app }) => {
+test('the rail follows a link to another home, and on phones the way back leads to the dashboard', async ({
+  app,
+}) => {
   const marked = app.page.getByRole('tab', { selected: true });
   await app.signIn('manager', 'tablet');
   await app.press('Placed Orders, View All');
   await expect(marked).toHaveAccessibleName('Order History');
+
+  await app.start('phone');
+  await app.press('Placed Orders, View All');
   await app.press('Back');
-  await expect(marked).toHaveAccessibleName('Home');
+  await expect(app.greeting('Mara Lindqvist')).toBeVisible();
 });

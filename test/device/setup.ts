@@ -1,4 +1,4 @@
-import { Dimensions, TextInput } from 'react-native';
+import { Dimensions, TextInput, View } from 'react-native';
 
 // Runs before each file of `test/walks`, and stands in for what only a device has.
 
@@ -64,6 +64,10 @@ const { warn } = console;
 console.warn = (...words) => /animatedRef is not initialized/.test(String(words[0])) || warn(...words);
 
 Object.assign(TextInput.prototype, { setSelection() {} });
+// A pop-over appears only once it knows where its anchor is.
+Object.assign(View.prototype, {
+  measureInWindow: (tell: (...frame: number[]) => void) => tell(0, 0, 48, 48),
+});
 
 // The app renders whenever it likes; otherwise React warns of every answer that comes between two steps.
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
