@@ -10,12 +10,12 @@ import {
   searchList,
 } from './guides';
 import { fail, field, loader } from './inventory';
+import { hears } from './speech';
 import { expectUsable } from './usable';
 
 const wentWrong = 'Something went wrong. Please try again.';
 const offline = 'Only Inventory can be taken offline. All other functionality is disabled';
 const toCheese = ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese'];
-const wholeGuide = ['Main order guide', 'See All'];
 const heading = (app: App, name: string) => app.page.getByRole('heading', { name, exact: true });
 const button = (app: App, name: RegExp) => app.page.getByRole('button', { name });
 
@@ -75,7 +75,7 @@ for (const form of ['phone', 'tablet'] as const) {
 
     await button(app, /^Sort By/).click();
     await pressEach(app, 'Description (A-Z)', 'Done');
-    await expect(caseFields(app).first()).toHaveAccessibleName(/^B/);
+    await expect(caseFields(app).first()).toHaveAccessibleName(/^A/);
 
     await pressEach(app, 'Filter', 'ATTRIBUTES', 'Organic');
     await expect(app.control('DISTRIBUTOR')).toHaveCount(0);
@@ -86,7 +86,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control('Organic')).toBeChecked();
     await app.press('Close');
 
-    await app.press(isPhone ? 'Back' : 'Main order guide');
+    await (isPhone ? app.press('Back') : pressEach(app, 'Eastport', 'Main order guide'));
     await pressEach(app, 'Fresh', 'See All', 'Filter', 'BRAND');
     await expect(app.control('Alder')).toHaveCount(0);
     await expect(app.control('ATTRIBUTES')).toBeVisible();
@@ -216,21 +216,36 @@ test('a guide opens at its own top level after the connection alert has led away
   await expect(app.control('From the cooler')).toBeVisible();
 });
 
-test('a typed barcode finds its product, and a quantity entered just before signing out is in the cart', async ({
+test('voice and a typed barcode find their product, and a quantity entered just before signing out is in the cart', async ({
   app,
 }) => {
-  await openGuide(app, 'tablet', wholeGuide);
+  await hears(app, 'haddock');
+  await openGuide(app, 'tablet', ['Main order guide', 'See All']);
+  await app.press('Voice search');
+  await expect(caseFields(app).first()).toHaveAccessibleName('Haddock fillet, CS');
   await app.press('Scan barcode');
-  await button(app, /^Enter/i)
-    .first()
-    .click();
-  await field(app, 'Barcode Number').fill('2000001000205');
+  await app.control('Enter the barcode number').first().click();
+  await field(app, 'Barcode number').fill('2000001000205');
   await app.press('SEARCH');
   await expect(caseFields(app)).toHaveCount(1);
 
   await app.press('Whole milk, CS, plus');
-  await button(app, /^(Sign|Log) ?Out$/i).click();
+  await app.press('Logout');
   await app.press('Login With Username');
   await app.logIn('manager');
   await expect(button(app, /^Cart, .+, 1 item$/)).toBeVisible();
+});
+
+test("the details' breadcrumb leads to a level of the home, and a change of accounts starts it anew", async ({
+  app,
+}) => {
+  await openGuide(app, 'tablet', [...toCheese, 'Feta in brine', 'More', 'Fresh']);
+  await expect(heading(app, 'FRESH')).toBeVisible();
+  await expect(app.control('Cheese')).toHaveCount(0);
+
+  await app.press('Accounts');
+  await app.page.getByRole('checkbox', { name: /Greenline/ }).click();
+  await app.press('Close');
+  await expect(app.control(eastport)).toBeVisible();
+  await expect(button(app, /^Mill Valley/)).toHaveCount(0);
 });

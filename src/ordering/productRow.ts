@@ -1,6 +1,8 @@
+import dayjs from 'dayjs';
+
 import type { ProductAttribute, ProductRebate, ProductStatus } from '#/api/products';
 import { StringConstant } from '#/foundation/codes';
-import { timeOf } from '#/foundation/day';
+import type { Day } from '#/foundation/day';
 import { numberOf } from '#/foundation/quantity';
 import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
@@ -83,22 +85,21 @@ export function lastOrderedText(row: Ordered, { titleCase = false } = {}): strin
   return date && (cases || eaches) ? orderedText(row, { cases, eaches, date }, titleCase) : null;
 }
 
-type PastOrder = { cases?: number | null; eaches?: number | null; date: Date | string };
+type PastOrder = { cases?: number | null; eaches?: number | null; date: Day | null };
 
 export function orderedText(row: Units, { cases, eaches, date }: PastOrder, titleCase = false): string {
-  const day = timeOf(date instanceof Date ? date.toJSON() : date);
   return [
     titleCase ? convertToTitleCase(translate('lastOrdered')) : translate('lastOrdered'),
     cases ? ` ${cases} ${unitLabel(row, 'cs')}` : '',
     eaches ? `, ${eaches} ${unitLabel(row, 'ea')}` : '',
-    day ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '',
+    date ? ` ${translate('on')} ${date.format('MM/DD/YYYY')}` : '',
   ].join('');
 }
 
 /** "2024-03-04 02:30:00 +00:00" is no ISO text, and devices parse such texts differently from browsers. */
-function utcTimeOf(text: string | null | undefined): Date | null {
+function utcTimeOf(text: string | null | undefined): Day | null {
   const parts = /^(\d{4})-(\d\d)-(\d\d)(?:[ T](\d\d):(\d\d))?/.exec(text ?? '');
   if (!parts) return null;
   const part = (index: number) => Number(parts[index] ?? 0);
-  return new Date(Date.UTC(part(1), part(2) - 1, part(3), part(4), part(5)));
+  return dayjs(Date.UTC(part(1), part(2) - 1, part(3), part(4), part(5)));
 }

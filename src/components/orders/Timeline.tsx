@@ -11,22 +11,33 @@ type TimelineProps = {
   filled?: boolean;
   /** No line leads on from this row. */
   isLast?: boolean;
+  /** False leaves no room for day and time. */
+  hasLabels?: boolean;
   /** The card. */
   children: ReactNode;
 };
 
 /** One row of a tablet's list by date. Rows stand without a gap, so that their lines join. */
-export function Timeline({ day, time, filled = true, isLast = false, children }: TimelineProps) {
+export function Timeline({
+  day,
+  time,
+  filled = true,
+  isLast = false,
+  hasLabels = true,
+  children,
+}: TimelineProps) {
   return (
     <View style={styles.row}>
       <View style={styles.track}>
         {!isLast && <View style={styles.line} />}
         <View style={[styles.dot, filled && styles.filled]} />
       </View>
-      <View style={styles.labels}>
-        {Boolean(day) && <Text style={styles.day}>{day}</Text>}
-        {Boolean(time) && <Text style={styles.time}>{time}</Text>}
-      </View>
+      {hasLabels && (
+        <View style={styles.labels}>
+          {Boolean(day) && <Text style={styles.day}>{day}</Text>}
+          {Boolean(time) && <Text style={styles.time}>{time}</Text>}
+        </View>
+      )}
       <View style={styles.card}>{children}</View>
     </View>
   );

@@ -61,9 +61,9 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
     const answer = await run('options', getSubsReplaceOptions(isReplace, body, 0));
     return answer?.ok ? answer.data : null;
   });
-  const [entered, setEntered] = useState<Readonly<Record<string, CartQuantities>>>({});
+  const [entered, setEntered] = useState<ReadonlyMap<string, CartQuantities>>(new Map());
   const [busy, setBusy] = useState(false);
-  const quantitiesOf = (option: CatalogProduct) => entered[rowKey(option)] ?? ownQuantities(option);
+  const quantitiesOf = (option: CatalogProduct) => entered.get(rowKey(option)) ?? ownQuantities(option);
   const wanted = options.rows.filter((option) => isInCart(quantitiesOf(option)));
 
   async function load() {
@@ -127,7 +127,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
                 look="circle"
                 prices="amounts"
                 quantities={quantitiesOf(item)}
-                onChange={(quantities) => setEntered((all) => ({ ...all, [rowKey(item)]: quantities }))}
+                onChange={(quantities) => setEntered((all) => new Map(all).set(rowKey(item), quantities))}
                 locked={locked || !isConnected || (!item.orderable && Boolean(item.disableCartQuantity))}
                 onFocus={() => scrollToRow(list.current, index)}
               />

@@ -4,7 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ProductInOrder, ShownProduct } from '#/api/products';
 import { TextLink } from '#/components/controls/TextLink';
 import { ConfirmBox } from '#/components/layers/Dialog';
-import { colors, normalize, textSize } from '#/foundation/theme';
+import { Timeline } from '#/components/orders/Timeline';
+import { colors, normalize } from '#/foundation/theme';
 import { countText, fill } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
@@ -106,51 +107,31 @@ function OrderHistory({ product, orders }: { product: ShownProduct; orders: read
       <Text style={[sectionText.small, styles.lead]}>{translate('ItemOrderedMessage')}</Text>
       {orders.map((order, index) => (
         <View key={index} style={styles.order}>
-          <View style={styles.track}>
-            {index < orders.length - 1 && <View style={styles.line} />}
-            <View style={styles.dot} />
-          </View>
-          <View style={[styles.fill, styles.orderTexts]}>
-            <Text style={[sectionText.plain, sectionText.bold]}>{order.dateTimeCreatedFormatted}</Text>
-            <Text style={sectionText.plain}>
-              {joined(
-                shortQuantities(product, order.caseQtyOrdered, order.eachQtyOrdered),
-                order.totalProductPriceFormatted,
-              )}
-              {Boolean(order.orderStatusName) && ' · '}
-              <Text style={styles.status}>{order.orderStatusName}</Text>
-            </Text>
-          </View>
+          <Timeline hasLabels={false} isLast={index === orders.length - 1}>
+            <View style={styles.orderTexts}>
+              <Text style={[sectionText.plain, sectionText.bold]}>{order.dateTimeCreatedFormatted}</Text>
+              <Text style={sectionText.plain}>
+                {joined(
+                  shortQuantities(product, order.caseQtyOrdered, order.eachQtyOrdered),
+                  order.totalProductPriceFormatted,
+                )}
+                {Boolean(order.orderStatusName) && ' · '}
+                <Text style={styles.status}>{order.orderStatusName}</Text>
+              </Text>
+            </View>
+          </Timeline>
         </View>
       ))}
     </Section>
   );
 }
 
-const dot = normalize(9);
-const dotTop = (textSize(18) - dot) / 2;
-
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   lead: { paddingHorizontal: 16, paddingBottom: 10 },
   list: { flexDirection: 'row', gap: 16, paddingHorizontal: 16, paddingBottom: 8 },
   belowLink: { marginTop: -10, pointerEvents: 'none' },
-  order: { flexDirection: 'row', gap: 12, paddingHorizontal: 16 },
-  orderTexts: { paddingBottom: 14 },
-  track: { width: dot, alignItems: 'center' },
-  line: {
-    position: 'absolute',
-    top: dotTop,
-    bottom: -dotTop,
-    width: 1,
-    backgroundColor: colors.disabledGray,
-  },
-  dot: {
-    width: dot,
-    height: dot,
-    marginTop: dotTop,
-    borderRadius: dot / 2,
-    backgroundColor: colors.grayScale2,
-  },
+  order: { paddingHorizontal: 16 },
+  orderTexts: { paddingTop: normalize(13), marginBottom: -normalize(13) }, // the first line beside the dot
   status: { color: colors.blueShade },
 });

@@ -1,4 +1,5 @@
 import type { ProductDetail, ShownProduct } from '#/api/products';
+import { timeOf } from '#/foundation/day';
 import { lineTotal } from '#/foundation/quantity';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { orderedText, UnitKind, unitLabel } from '#/ordering/productRow';
@@ -31,5 +32,5 @@ export function latestOrderText(product: ShownProduct, detail: ProductDetail | n
   const latest = detail?.orderHistory?.[0];
   if (!latest) return null;
   const { caseQtyOrdered: cases, eachQtyOrdered: eaches, dateTimeCreated } = latest;
-  return orderedText(product, { cases, eaches, date: dateTimeCreated ?? '' });
+  return orderedText(product, { cases, eaches, date: timeOf(dateTimeCreated) });
 }

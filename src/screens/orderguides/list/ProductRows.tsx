@@ -1,7 +1,7 @@
 import { useRef } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 
-import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
+import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { FieldList, scrollToRow } from '#/components/fields/FieldList';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
@@ -10,7 +10,6 @@ import { rowKey } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import { ListRow } from './ListRow';
 import type { ListedProduct } from './listRules';
@@ -60,9 +59,7 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
       ListFooterComponent={
         // Of one height with and without the spinner: a list that grows tells of its end again.
         <View style={styles.footer}>
-          {pages.loadingMore && (
-            <ActivityIndicator size="large" color={colors.black} accessibilityLabel={a11yLabel('loading')} />
-          )}
+          <ListSpinner animating={pages.loadingMore} />
         </View>
       }
       onEndReached={more}

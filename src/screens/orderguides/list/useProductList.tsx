@@ -5,7 +5,7 @@ import { SortPopUp } from '#/components/fields/OptionPicker';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
-import { FoundBy, SearchText, useSearchText } from '#/components/search/useSearchText';
+import { FoundBy, SearchText, TextSource, useSearchText } from '#/components/search/useSearchText';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
@@ -34,7 +34,9 @@ export function useProductList(params: ProductListParams, form: Form) {
   const node = data === 'FROM_SEARCH' ? null : data;
   const screen = useNavigation();
   const may = useRights();
-  const [searched, setSearched] = useState({ text: searchedText, isScanned: false });
+  /** Each new one loads the first page. */
+  const [query, setQuery] = useState({ text: searchedText, isScanned: false });
+  const [shownText, setShownText] = useState(searchedText);
   const [awaitsScan, setAwaitsScan] = useState(false);
   const [sortId, setSortId] = useState(1);
   const [isSortOpen, setSortOpen] = useState(false);
@@ -53,7 +55,7 @@ export function useProductList(params: ProductListParams, form: Form) {
   );
   const pages = useProductPages(openingBody, form === 'phone' && node ? Number(node.accountId) : undefined);
 
-  const onSearch = useStableCallback((text: string, source: string) => load(text, isCode(source)));
+  const onSearch = (text: string, source: TextSource) => setQuery({ text, isScanned: isCode(source) });
   const search = useSearchText(onSearch, { delay: typingPause, waits: waits[form], initialText });
   const filter = useProductFilter(
     node
@@ -65,24 +67,22 @@ export function useProductList(params: ProductListParams, form: Form) {
   const assignment = useBarcodeAssignment(params, {
     showCode(code) {
       search.show(code);
-      setSearched({ text: code, isScanned: false });
+      setShownText(code);
     },
     showProduct: (sku) =>
       pages.reload(searchBody(getAccountIds(), { searchText: sku, filterData, barCodeSearch: true })),
   });
   const { isAssigning } = assignment;
 
-  function load(text: string, scanned: boolean): void {
-    setSearched({ text, isScanned: scanned });
+  useOnChange(query, () => {
+    setShownText(query.text);
     setAwaitsScan(false);
-    void pages.reload(
-      listBody(params, form, { text, isScanned: scanned, filterData, isAssigning }, accountsNow()),
-    );
-  }
+    void pages.reload(listBody(params, form, { ...query, filterData, isAssigning }, accountsNow()));
+  });
 
   function reload() {
     search.show(search.text); // a search that still waits is answered by this load
-    load(search.text, searched.isScanned);
+    setQuery({ ...query, text: search.text });
   }
 
   const open = useEffectEvent(
@@ -129,7 +129,7 @@ export function useProductList(params: ProductListParams, form: Form) {
     busy: pages.loading || awaitsScan || assignment.busy,
     search: onlineSearch,
     /** The text of the rows shown. */
-    searchedText: searched.text,
+    searchedText: shownText,
     filter,
     sortName: translate(sortNames[sortId - 1] ?? 'default'),
     openSort: () => setSortOpen(true),
@@ -162,7 +162,7 @@ export function useProductList(params: ProductListParams, form: Form) {
 }
 export type ProductList = ReturnType<typeof useProductList>;
 
-const isCode = (source: string) => source === 'camera' || source === 'typedCode';
+const isCode = (source: TextSource) => source === 'camera' || source === 'typedCode';
 const accountsNow = () => ({ chosen: getAccountIds(), hiddenId: getUdiAccount() });
 
 function useOnChange(value: unknown, onChange: () => void): void {
