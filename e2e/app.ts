@@ -13,9 +13,10 @@ const windows = {
 export type Form = keyof typeof windows;
 
 /** Every test has the app in a browser of its own, and a fresh service behind it. */
-export const test = base.extend<{ app: App }>({
-  app: async ({ page }, ready) => {
-    const service = await listen(createService({ build: process.env.BUILD }));
+export const test = base.extend<{ app: App; language: string | undefined }>({
+  language: [undefined, { option: true }],
+  app: async ({ page, language }, ready) => {
+    const service = await listen(createService({ build: process.env.BUILD, language }));
     const app = new App(page, `http://localhost:${service.port}`);
     await ready(app);
     await app.page.close();
@@ -65,19 +66,19 @@ export class App {
   }
 
   /** Goes to a home by its name in the menu, or on the tablet's rail. */
-  async open(home: string): Promise<void> {
+  async open(home: string | RegExp): Promise<void> {
     if (this.form !== 'tablet') await this.press('Menu');
     await this.control(home).click();
   }
 
   /** A button, tab, link or the like that can be pressed now. */
-  control(name: string): Locator {
+  control(name: string | RegExp): Locator {
     const roles = ['button', 'tab', 'link', 'checkbox', 'radio', 'menuitem'] as const;
     const [first, ...others] = roles.map((role) => this.page.getByRole(role, { name, exact: true }));
     return others.reduce((all, one) => all.or(one), first!);
   }
 
-  press(name: string): Promise<void> {
+  press(name: string | RegExp): Promise<void> {
     return this.control(name).click();
   }
 

@@ -61,10 +61,13 @@ type Options = {
   key?: string;
   /** The folder of the browser build. */
   build?: string;
+  /** Every demo user's language, in place of their own. */
+  language?: string;
 };
 
-export function createService({ key = randomUUID(), build }: Options = {}): App {
+export function createService({ key = randomUUID(), build, language }: Options = {}): App {
   const data = demoData();
+  if (language) for (const user of data.users) user.language = language;
   const tokens = tokensOf(data, key);
   const shared = { ...data, tokens, world: createWorld() };
   const app: App = new Hono();
