@@ -1,4 +1,4 @@
-import { BarcodeEnter } from '#/components/search/BarcodeOverlay';
+import { BarcodeEnter } from '#/components/search/barcode/BarcodeEnter';
 
 import { noted, show } from '../show';
 
@@ -11,5 +11,5 @@ export default show(BarcodeEnter, {
   },
   wide: true,
   height: 360,
-  states: { empty: { value: '' }, filled: { value: '012345678905' } },
+  states: { empty: { value: '' }, filled: { value: '012345678905' }, unknown: { value: '0123', isError: true } },
 });

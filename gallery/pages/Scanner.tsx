@@ -1,6 +1,4 @@
-import { Text } from 'react-native';
-
-import { Scanner } from '#/components/search/BarcodeOverlay';
+import { Scanner } from '#/components/search/barcode/Scanner';
 
 import { noted, show } from '../show';
 
@@ -10,6 +8,6 @@ export default show(Scanner, {
   height: 480,
   states: {
     'by itself': {},
-    'with more below': { below: <Text style={{ color: 'white', padding: 16 }}>Recent scans</Text> },
+    'after an unknown code': { isError: true },
   },
 });

@@ -40,8 +40,8 @@ const screens: Record<RouteName, ComponentType> = {
   AreaPlaceSearch: lazyScreen('AreaPlaceSearch'),
   RemoveInventory: lazyScreen('RemoveInventory'),
   SSOWebView: lazyScreen('SSOWebView'),
-  Scanner: TitleScreen,
-  SpeechToText: TitleScreen,
+  Scanner: lazyScreen('ScannerScreen'),
+  SpeechToText: lazyScreen('SpeechToText'),
   PrimaryUnit: lazyScreen('PrimaryUnit'),
   SelectUnit: lazyScreen('SelectUnit'),
   PrivacyPolicy: lazyScreen('PrivacyPolicy'),
@@ -52,8 +52,8 @@ const screens: Record<RouteName, ComponentType> = {
   ProductDetails: lazyScreen('ProductDetails'),
   Filter: lazyScreen('Filter'),
   ShoppingListItems: TitleScreen,
-  globalSearchText: TitleScreen,
-  globalSearchTextInv: TitleScreen,
+  globalSearchText: lazyScreen('GlobalSearchText'),
+  globalSearchTextInv: lazyScreen('GlobalSearchText'),
   OrderDetails: lazyScreen('OrderDetails'),
   OrderFilter: lazyScreen('OrderFilterScreen'),
   ScHome: TitleScreen,
@@ -79,7 +79,7 @@ const screens: Record<RouteName, ComponentType> = {
   CreateReceipt: lazyScreen('CreateReceipt'),
   AddItems: lazyScreen('AddItems'),
   QuantityReview: TitleScreen,
-  BarcodeScanAndEnter: TitleScreen,
+  BarcodeScanAndEnter: lazyScreen('BarcodeScanAndEnter'),
 };
 
 const options: NativeStackNavigationOptions = { headerShown: false, gestureEnabled: false };

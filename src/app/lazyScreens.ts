@@ -29,6 +29,9 @@ import { CreateReceipt } from '#/screens/receiving/editor/CreateReceipt';
 import { TabCreateReceipt } from '#/screens/receiving/editor/TabCreateReceipt';
 import { ReceivingHome } from '#/screens/receiving/home/ReceivingHome';
 import { TabReceivingHome } from '#/screens/receiving/home/TabReceivingHome';
+import { BarcodeScanAndEnter, ScannerScreen } from '#/screens/search/BarcodeScanAndEnter';
+import { GlobalSearchText } from '#/screens/search/GlobalSearchText';
+import { SpeechToText } from '#/screens/search/SpeechToText';
 import { PrivacyPolicy } from '#/screens/signin/PrivacyPolicy';
 import { SSOWebView } from '#/screens/signin/SSOWebView';
 import { PrimaryUnit } from '#/screens/units/PrimaryUnit';
@@ -43,11 +46,13 @@ export const lazyScreens = {
   AddItems,
   AddOffCatalogItemScreen,
   AreaPlaceSearch,
+  BarcodeScanAndEnter,
   BudgetHeader,
   Classifications,
   CloseInventoryScreen,
   CreateReceipt,
   Filter,
+  GlobalSearchText,
   InventoryHome,
   InventorySearch,
   MoveProduct,
@@ -64,7 +69,9 @@ export const lazyScreens = {
   ReceivingHome,
   RemoveInventory,
   SSOWebView,
+  ScannerScreen,
   SelectUnit,
+  SpeechToText,
   SubOrderGuide,
   SwitchUnit,
   TabCreateReceipt,

@@ -93,6 +93,18 @@ export type ProductListParams = {
   recevingData?: ReceiptMainData;
 };
 
+/** None at all: the plain search of the catalog. */
+export type TextSearchParams = Pick<ProductListParams, 'barcode' | 'recevingData'> & {
+  fromScreen?: 'Receving' | 'shoppingListItem';
+  /** Opened by a shopping list. */
+  forList?: boolean;
+  /** Searches the inventory on the device, for a removal. */
+  searchLocalDb?: boolean;
+};
+
+/** None at all: the search of the catalog. The search for a replacement hands its other parameters on. */
+type VoiceSearchParams = { searchLocalDb?: boolean; moveToReplaceProducts?: boolean } & Open;
+
 export type ProductDetailsParams = {
   data: ShownProduct;
   /** Picks the ordering right. */
@@ -145,8 +157,8 @@ export type StackParams = {
   AreaPlaceSearch: AreaPlaceSearchParams;
   RemoveInventory: RemovalParams;
   SSOWebView: { url: string; /** The service has refused the page's token. */ onBack: () => void };
-  Scanner: Open;
-  SpeechToText: Open;
+  Scanner: undefined;
+  SpeechToText: VoiceSearchParams | undefined;
   /** `fromSSO`: the way back leads past the sign-on page. */
   PrimaryUnit: { fromSSO?: boolean } | undefined;
   SelectUnit: SelectUnitParams | undefined;
@@ -160,8 +172,8 @@ export type StackParams = {
   /** Opened by `useProductFilter`. */
   Filter: undefined;
   ShoppingListItems: Open;
-  globalSearchText: Open;
-  globalSearchTextInv: Open;
+  globalSearchText: TextSearchParams | undefined;
+  globalSearchTextInv: TextSearchParams;
   OrderDetails: OrderDetailsParams;
   OrderFilter: undefined;
   ScHome: Open;
@@ -187,7 +199,7 @@ export type StackParams = {
   CreateReceipt: CreateReceiptParams;
   AddItems: { receiptId: number; receiptData: ReceiptMainData };
   QuantityReview: Open;
-  BarcodeScanAndEnter: Open;
+  BarcodeScanAndEnter: { searchLocalDb: boolean };
 };
 export type RouteName = keyof StackParams;
 
@@ -202,6 +214,9 @@ export const navigation = createNavigationContainerRef<StackParams>();
 /** Whether the phone menu lies over the homes. */
 export const menuOpen = atom(false);
 
+/** Counts the calls of `showHome`. */
+export const homeVisits = atom(0);
+
 /** The homes are on the stack from the end of a sign-in, past the policy gate and with a unit, until the sign-out. */
 export const hasHomes = (): boolean =>
   navigation.isReady() &&
@@ -214,6 +229,7 @@ export function showHome<Home extends HomeRoute>(screen: Home, params?: HomePara
   menuOpen.set(false);
   if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));
   navigation.dispatch(StackActions.popTo('DrawerNavigator', { screen, params }));
+  homeVisits.set(homeVisits.get() + 1);
 }
 
 /** Pushes them: `navigate` would only change the parameters of details that are in front. */

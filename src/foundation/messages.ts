@@ -17,12 +17,14 @@ export const shownToast = atom<Toast | null>(null);
 
 let lastId = 0;
 
-/** Asks in a box that only its buttons close, and gives the key of the button pressed. */
-export function ask<Key extends string>(question: Question<Key>): Promise<Key> {
+/** Asks in a box that only its buttons close, and gives the key of the button pressed. A question that `signal` withdraws is never answered. */
+export function ask<Key extends string>(question: Question<Key>, signal?: AbortSignal): Promise<Key> {
   return new Promise((resolve) => {
     const id = ++lastId;
+    const remove = () => questions.set(questions.get().filter((other) => other.id !== id));
+    signal?.addEventListener('abort', remove);
     const answer = (key: string) => {
-      questions.set(questions.get().filter((other) => other.id !== id));
+      remove();
       resolve(key as Key);
     };
     questions.set([...questions.get(), { ...question, id, answer }]);

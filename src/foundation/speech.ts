@@ -1,3 +1,5 @@
+import { AppState } from 'react-native';
+
 import { os } from './device';
 
 type Listener = {
@@ -45,6 +47,8 @@ export function listen({ onHeard, onFail }: Listener): () => void {
       recognizer.addListener('error', ({ error }) => fail(unheard.has(error) ? 'silence' : 'unavailable')),
       // Some recognizers end without calling anything final.
       recognizer.addListener('end', () => (heard ? hear(heard, true) : fail('silence'))),
+      // Not before the permission is given: on Android its question puts the app in the background.
+      AppState.addEventListener('change', (state) => state === 'background' && fail('silence')),
     ];
     endings.push(
       () => clearTimeout(timer),

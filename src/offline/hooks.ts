@@ -1,13 +1,6 @@
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { toast } from '#/foundation/messages';
-import { useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
-
-import { selectedUnitId } from './currentUnit';
-import { onChange, openDb } from './db';
-import { recordSearch, SearchKind, searchKinds, SearchReply } from './recentSearches';
-import type { SearchRow } from './schema';
+import { onChange } from './db';
 
 /**
  * What a read gives, read again after every change of the device's inventory and whenever a key or the round changes; null
@@ -45,31 +38,4 @@ export function useStored<Result>(
   }, [wanted, round]);
 
   return result;
-}
-
-/** The unit's earlier searches of a kind, the latest first. */
-export function useRecentSearches(kind: SearchKind) {
-  const { fetch, remove, removedOffline, isKept } = searchKinds[kind];
-  const unitId = useAppSelector(selectedUnitId);
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
-  const [changes, setChanges] = useState(0);
-  const stored = useStored(
-    async () => (unitId === null || !isKept ? [] : fetch(openDb(), unitId)),
-    [kind, unitId, changes],
-  );
-  const readAgain = () => setChanges((count) => count + 1);
-
-  return {
-    entries: [...(stored ?? [])].sort((one, other) => (other.searchedAt ?? 0) - (one.searchedAt ?? 0)),
-    async record(text: string, reply: SearchReply) {
-      if (unitId === null) return;
-      await recordSearch(openDb(), kind, unitId, text, reply);
-      readAgain();
-    },
-    async remove(entry: SearchRow) {
-      if (!isConnected && !removedOffline) return toast.error(translate('offlineMessage'));
-      await remove(openDb(), entry.searchId, entry.unitId);
-      readAgain();
-    },
-  };
 }

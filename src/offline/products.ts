@@ -227,7 +227,10 @@ export function checkForEnhancedBarcode(
   text: string,
 ): void {
   const isText = (barcodes: string | null) => Boolean(barcodes) && barcodes?.toLowerCase() === text;
-  if (!rows.some((row) => isText(row.approvedBarCodes) || isText(row.suggestedBarCodes))) return;
+  if (rows.some((row) => isText(row.approvedBarCodes) || isText(row.suggestedBarCodes))) logBarcodeFound();
+}
+
+export function logBarcodeFound(): void {
   const login = currentLogin();
   logEvent('EnhancedBarcodeFound', {
     enterpriseCode: login?.enterpriseCode,

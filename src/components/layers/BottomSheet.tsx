@@ -20,17 +20,19 @@ type BottomSheetProps = {
   height?: number;
   /** A swipe down on the head closes it too; one on the content scrolls. */
   swipe?: boolean;
+  /** On a wider screen it stands in the middle. */
+  maxWidth?: number;
   children: ReactNode;
 };
 
-export function BottomSheet({ title, onClose, height, swipe = false, children }: BottomSheetProps) {
+export function BottomSheet({ title, onClose, height, swipe = false, maxWidth, children }: BottomSheetProps) {
   const { bottom } = useSafeAreaInsets();
   const { offset, handlers } = useSlide(swipe ? onClose : null);
   const size = height === undefined ? styles.low : { height: `${height * 100}%` as const };
   return (
     <Overlay name={title} onClose={onClose} style={styles.atBottom}>
       <Animated.View
-        style={[styles.sheet, size, { paddingBottom: bottom, transform: [{ translateY: offset }] }]}
+        style={[styles.sheet, size, { maxWidth, paddingBottom: bottom, transform: [{ translateY: offset }] }]}
       >
         <View {...handlers}>
           {swipe && <View style={styles.handle} />}

@@ -11,7 +11,6 @@ import {
   useLayoutEffect,
   useRef,
   useState,
-  useSyncExternalStore,
 } from 'react';
 import { KeyboardAvoidingView, Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
@@ -19,6 +18,7 @@ import { NavigationContext, NavigationRouteContext } from '@react-navigation/nat
 import { os } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 
+import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
 
@@ -54,16 +54,8 @@ type Entry = OverlayProps & { id: string; layer: Layer; inFront: boolean };
 export function Overlay({ children, ...props }: OverlayProps) {
   const { put } = useContext(HostContext);
   const id = useId();
-  const navigation = useContext(NavigationContext);
   const asOfScreen = useScreenWrapper();
-  const inFront = useSyncExternalStore(
-    (changed) => {
-      const ends = [navigation?.addListener('focus', changed), navigation?.addListener('blur', changed)];
-      return () => ends.forEach((end) => end?.());
-    },
-    () => navigation?.isFocused() ?? true,
-    () => true,
-  );
+  const inFront = useIsInFront();
 
   // At every drawing, and before anything is painted: text typed into the content comes back to it in the same turn.
   useLayoutEffect(() => {

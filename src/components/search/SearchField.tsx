@@ -18,6 +18,8 @@ export type SearchProps = {
   search?: SearchText;
   /** Whether scanning needs a connection. */
   internetCheck?: boolean;
+  /** `handOver`: the field's scanner also offers the recent codes. */
+  mode?: 'capture' | 'handOver';
   /** Opens dictation or the scanner as soon as the field appears. */
   startsWith?: 'dictation' | 'scanner';
   /** The field's own scanner has been asked for. */
@@ -138,6 +140,7 @@ export function SearchBarNew(props: SearchBarNewProps) {
 export function useSearch({
   search,
   internetCheck,
+  mode,
   startsWith,
   onScanOpen,
   onScanClose,
@@ -145,6 +148,7 @@ export function useSearch({
 }: SearchProps) {
   const [listening, setListening] = useState(startsWith === 'dictation');
   const barcode = useBarcodeOverlay({
+    mode,
     onCode: (code, source) => search?.take(code, source),
     onClose: onScanClose,
     startsOpen: startsWith === 'scanner',

@@ -1,5 +1,4 @@
 import type { AnalyticsEventName } from '#/foundation/analytics';
-import { isTablet } from '#/foundation/device';
 import { logEnterpriseEvent } from '#/session/events';
 import { whenOnline } from '#/session/rights';
 
@@ -7,13 +6,19 @@ import { useBarcodeOverlay } from './BarcodeOverlay';
 import { BottomFloatingButton } from './BottomFloatingButton';
 import { navigation } from '../navigation';
 
+const hosts = {
+  dashboard: { mode: 'assign', logsEvents: true },
+  shoppingList: { mode: 'catalog', logsEvents: false },
+} as const;
+
 /** The floating button that searches the service's products: by text, by voice or by barcode. */
-export function SearchLauncher() {
-  const barcode = useBarcodeOverlay({ onCode: showProducts, internetCheck: true });
+export function SearchLauncher({ host }: { host: keyof typeof hosts }) {
+  const { mode, logsEvents } = hosts[host];
+  const barcode = useBarcodeOverlay({ mode, internetCheck: true });
   const way = (open: () => void, event: AnalyticsEventName) =>
     whenOnline(() => {
       open();
-      logEnterpriseEvent(event);
+      if (logsEvents) logEnterpriseEvent(event);
     });
   return (
     <>
@@ -26,10 +31,3 @@ export function SearchLauncher() {
     </>
   );
 }
-
-const showProducts = (searchedText: string) =>
-  navigation.navigate(isTablet ? 'TabOgItems' : 'OgItems', {
-    data: 'FROM_SEARCH',
-    searchedText,
-    fromBarcode: true,
-  });

@@ -119,7 +119,7 @@ function Sections({ home }: { home: Home }) {
           home.lists.length > 0 &&
           guarded(<ShoppingLists lists={home.lists} />)}
       </ScrollView>
-      {may('ACCESS_MOBILE_APP_ORDERING_MODULE') && <SearchLauncher />}
+      {may('ACCESS_MOBILE_APP_ORDERING_MODULE') && <SearchLauncher host="dashboard" />}
     </>
   );
 }

@@ -9,7 +9,7 @@ import { addProductItemOffCatalog } from '#/store/inventoryActions';
 
 import { changeInventory } from '../changeInventory';
 import { InventoryBanners } from '../InventoryBanners';
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 
 type AddOffCatalogItemProps = {
   /** The level that is to hold the item. */

@@ -16,7 +16,7 @@ import { convertToTitleCase } from '#/foundation/words';
 import { TextKey, translate } from '#/texts';
 
 import { InventoryBanners } from '../InventoryBanners';
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 import { useClosing } from './useClosing';
 
 /** In the order of their numbers at the service. */

@@ -8,7 +8,7 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { BannerRoom } from '../BannerRoom';
 import { InventoryBanners } from '../InventoryBanners';
 import { askForManualSync } from '../products/useEdits';
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 import { MoveQuantities } from './MoveQuantities';
 import { TargetTree } from './TargetTree';
 import { useMove } from './useMove';

@@ -23,7 +23,7 @@ import { createInventorySchedule } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 import * as rules from './schedule';
 import { WeekdayPicker } from './WeekdayPicker';
 

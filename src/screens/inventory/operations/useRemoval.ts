@@ -18,7 +18,7 @@ import { translate } from '#/texts';
 
 import { withLoader } from '../loader';
 import { rowKeeper } from '../products/useEdits';
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 import { isQuantity, nextQuantity, Quantities, quantityKey } from './quantities';
 
 const kinds = ['cs', 'ea'] as const;

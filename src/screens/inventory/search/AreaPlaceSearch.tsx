@@ -19,7 +19,7 @@ import { useLevelPath } from '../levels/useLevelPath';
 import { useItemActions } from '../products/itemActions';
 import { PhoneProduct } from '../products/PhoneProduct';
 import { askForManualSync } from '../products/useEdits';
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 import { HitList } from './HitList';
 import { lineOfRow, searchGroups, SearchLine } from './searchGroups';
 import { SearchRules, useSearchHits } from './useSearchHits';

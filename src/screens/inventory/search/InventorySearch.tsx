@@ -16,7 +16,7 @@ import { translate } from '#/texts';
 
 import { ProductCard } from '../products/ProductCard';
 import { lastClosed } from '../products/ProductInfo';
-import { useGoBack } from '../useGoBack';
+import { useGoBack } from '#/components/useGoBack';
 import { HitList } from './HitList';
 import { pathTitle } from './searchGroups';
 import { SearchRules, useSearchHits } from './useSearchHits';

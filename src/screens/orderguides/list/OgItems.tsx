@@ -38,6 +38,7 @@ export function OgItems() {
       <SearchBar
         search={search}
         internetCheck
+        mode="handOver"
         hideMic={!hasTools}
         hideScan={!hasTools}
         style={styles.search}

@@ -1,6 +1,6 @@
 import { Camera, CameraView } from 'expo-camera';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { AppState, StyleSheet } from 'react-native';
 
 import { prepareDecoder } from './barcodeDecoder';
 
@@ -13,9 +13,11 @@ type BarcodeCameraProps = {
   onCode: (code: string) => void;
   /** There is no camera, or it may not be used. */
   onMissing: () => void;
+  /** The app has gone to the background, and the camera is off until it is back. */
+  onBackground: () => void;
 };
 
-export function BarcodeCamera({ light, paused, onCode, onMissing }: BarcodeCameraProps) {
+export function BarcodeCamera({ light, paused, onCode, onMissing, onBackground }: BarcodeCameraProps) {
   const [ready, setReady] = useState(false);
   const start = useEffectEvent(() =>
     Promise.all([Camera.requestCameraPermissionsAsync(), prepareDecoder()]).then(
@@ -25,7 +27,17 @@ export function BarcodeCamera({ light, paused, onCode, onMissing }: BarcodeCamer
   );
   useEffect(() => void start(), []);
 
-  if (!ready) return null;
+  const [isInBackground, setInBackground] = useState(false);
+  const follow = useEffectEvent((state: string) => {
+    setInBackground(state === 'background');
+    if (state === 'background') onBackground();
+  });
+  useEffect(() => {
+    const listener = AppState.addEventListener('change', (state) => follow(state));
+    return () => listener.remove();
+  }, []);
+
+  if (!ready || isInBackground) return null;
   return (
     <CameraView
       style={styles.camera}

@@ -1,0 +1,39 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { useRights, whenOnline } from '#/session/rights';
+import { translate } from '#/texts';
+
+import { Button } from '../../controls/Button';
+import { BottomSheet } from '../../layers/BottomSheet';
+import { navigation } from '../../navigation';
+import { Quoted } from '../Quoted';
+
+type NoResultPromptProps = { code: string; offersAssignment: boolean; onClose: () => void };
+
+/** Says that a barcode finds nothing, and offers those who may to give it to a product. */
+export function NoResultPrompt({ code, offersAssignment, onClose }: NoResultPromptProps) {
+  const may = useRights();
+  return (
+    <BottomSheet title={translate('noResultsFound')} maxWidth={isTablet ? widthScale(600) : undefined} onClose={onClose}>
+      <Text style={styles.text}>
+        {translate('noAssociatedItem')}
+        <Quoted text={code} />
+      </Text>
+      {offersAssignment && may('VIEW_BAR_CODES') && (
+        <>
+          <Text style={styles.text}>{translate('pleaseAssignBarcode')}</Text>
+          <Button
+            buttonText={translate('assignBarcode').toUpperCase()}
+            onButtonPress={whenOnline(() => navigation.navigate('globalSearchText', { barcode: code }))}
+          />
+        </>
+      )}
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(isTablet ? 18 : 14) },
+});

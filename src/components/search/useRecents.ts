@@ -1,0 +1,42 @@
+import { atom, useAtom } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { recordSearch, SearchKind, searchKinds, SearchReply } from '#/offline/recentSearches';
+import type { SearchRow } from '#/offline/schema';
+import { store, useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+/** Shared by all lists: several screens of the stack may show the same one. */
+const changes = atom(0);
+const readAgain = () => changes.set(changes.get() + 1);
+
+/** The unit's earlier searches of a kind, the newest first. */
+export function useRecents(kind: SearchKind): readonly SearchRow[] {
+  const { fetch, isKept } = searchKinds[kind];
+  const unitId = useAppSelector(selectedUnitId);
+  const round = useAtom(changes);
+  const stored = useStored(
+    async () => (unitId === null || !isKept ? [] : (await fetch(openDb(), unitId)).sort(newestFirst)),
+    [kind, unitId],
+    round,
+  );
+  return stored ?? [];
+}
+
+const newestFirst = (one: SearchRow, other: SearchRow) =>
+  (other.searchedAt ?? 0) - (one.searchedAt ?? 0) || other.searchId - one.searchId;
+
+/** Never rejects: the search has found its products whether or not it can be remembered. */
+export async function recordRecent(kind: SearchKind, text: string, reply: SearchReply): Promise<void> {
+  const unitId = selectedUnitId();
+  if (unitId !== null) await recordSearch(openDb(), kind, unitId, text, reply).then(readAgain, () => {});
+}
+
+export async function removeRecent(kind: SearchKind, { searchId, unitId }: SearchRow): Promise<void> {
+  const { remove, removedOffline } = searchKinds[kind];
+  if (!removedOffline && !store.getState().main.isConnected) return toast.error(translate('offlineMessage'));
+  await remove(openDb(), searchId, unitId);
+  readAgain();
+}
