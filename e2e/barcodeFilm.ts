@@ -2,6 +2,8 @@ import { existsSync, renameSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import { findBrowser } from '../scripts/lib/browser.mjs';
+
 // A short film of an EAN-13 barcode, which Chromium can show as its camera.
 
 const patterns = {
@@ -21,7 +23,7 @@ function barsOf(code: string): string {
 }
 
 /** Gives the film's file; several test processes may ask for it at once. */
-export function filmBarcode(code: string): string {
+function filmBarcode(code: string): string {
   const file = path.join(tmpdir(), `barcode-${code}.y4m`);
   if (existsSync(file)) return file;
   const [width, height, bar] = [640, 480, 5];
@@ -38,3 +40,15 @@ export function filmBarcode(code: string): string {
   renameSync(unfinished, file);
   return file;
 }
+
+/** For `test.use` at the top of a file: its browser's camera shows this code all the time. */
+export const cameraShowing = (code: string) => ({
+  launchOptions: {
+    executablePath: findBrowser(),
+    args: [
+      '--use-fake-ui-for-media-stream',
+      '--use-fake-device-for-media-stream',
+      `--use-file-for-fake-video-capture=${filmBarcode(code)}`,
+    ],
+  },
+});

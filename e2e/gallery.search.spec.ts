@@ -1,20 +1,10 @@
 import type { Locator } from '@playwright/test';
 
-import { findBrowser } from '../scripts/lib/browser.mjs';
 import { App, expect, test } from './app';
-import { filmBarcode } from './barcodeFilm';
+import { cameraShowing } from './barcodeFilm';
 import { hears } from './speech';
 
-test.use({
-  launchOptions: {
-    executablePath: findBrowser(),
-    args: [
-      '--use-fake-ui-for-media-stream',
-      '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-video-capture=${filmBarcode('4006381333931')}`,
-    ],
-  },
-});
+test.use(cameraShowing('4006381333931'));
 
 const state = (app: App, words: string): Locator =>
   app.page.getByRole('region', { name: words, exact: true });

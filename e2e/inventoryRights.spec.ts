@@ -1,5 +1,6 @@
 import { App, expect, test } from './app';
 import { card, openInventory, openLevels } from './inventory';
+import { hears } from './speech';
 
 // Who is offered what in the inventory, and where the entries to its other screens lead.
 
@@ -31,21 +32,19 @@ for (const { username, mayCount, entries } of [
   });
 
 test('while removing, the home leads to the searches that end in a removal', async ({ app }) => {
+  await hears(app, null);
   await openInventory(app);
-  const visit = async (route: string) => {
-    await expect(app.page.getByRole('heading', { name: route, exact: true })).toBeVisible();
-    await app.press('Back');
-    await expect(app.text('Walk-in cooler')).toBeVisible();
-  };
-  const icons = {
-    'Voice search': 'SpeechToText',
-    'Scan barcode': 'BarcodeScanAndEnter',
-    Search: 'globalSearchTextInv',
-  };
-  for (const [icon, route] of Object.entries(icons)) {
+  const ways = [
+    { icon: 'Voice search', shows: app.page.getByRole('status'), leave: 'Close' },
+    { icon: 'Scan barcode', shows: app.control('Turn the light on'), leave: 'Close' },
+    { icon: 'Search', shows: app.page.getByRole('searchbox', { name: 'Search Items' }), leave: 'Back' },
+  ];
+  for (const { icon, shows, leave } of ways) {
     await app.press('Remove Inventory');
     await expect(card(app, 'Walk-in cooler')).toHaveCount(0);
     await app.press(icon);
-    await visit(route); // and inventory is taken again
+    await expect(shows).toBeVisible();
+    await app.press(leave);
+    await expect(card(app, 'Walk-in cooler')).toBeVisible(); // and inventory is taken again
   }
 });

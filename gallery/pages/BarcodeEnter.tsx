@@ -11,5 +11,9 @@ export default show(BarcodeEnter, {
   },
   wide: true,
   height: 360,
-  states: { empty: { value: '' }, filled: { value: '012345678905' }, unknown: { value: '0123', isError: true } },
+  states: {
+    empty: { value: '' },
+    filled: { value: '012345678905' },
+    unknown: { value: '0123', isError: true },
+  },
 });

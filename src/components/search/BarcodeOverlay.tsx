@@ -129,7 +129,9 @@ function BarcodeOverlay({ mode, source, onSwitch, onCode, onClose }: BarcodeOver
           <RecentList kind="barcode" onPick={take} fold={{ isExpanded, onChange: setExpanded }} />
         )}
       </Overlay>
-      {isPrompting && <NoResultPrompt code={search.code} offersAssignment={mode === 'assign'} onClose={search.reset} />}
+      {isPrompting && (
+        <NoResultPrompt code={search.code} offersAssignment={mode === 'assign'} onClose={search.reset} />
+      )}
       {search.status === 'searching' && <Loader />}
     </>
   );

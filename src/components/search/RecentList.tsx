@@ -18,7 +18,12 @@ import { removeRecent, useRecents } from './useRecents';
 /** `height`: of the open panel's list. */
 const looks = {
   text: { heading: 'RecentSearches', icon: 'SearchWithBorder', height: 280, showsEmpty: true },
-  barcode: { heading: 'BarcodeRecentSearches', icon: 'SearchWithBorder', height: isTablet ? 270 : 200, showsEmpty: false },
+  barcode: {
+    heading: 'BarcodeRecentSearches',
+    icon: 'SearchWithBorder',
+    height: isTablet ? 270 : 200,
+    showsEmpty: false,
+  },
   voice: { heading: 'recentVoiceSearches', icon: 'VoiceWithBorder', height: 250, showsEmpty: false },
 } as const;
 
@@ -129,10 +134,26 @@ function Entry({ kind, row, onPick }: Omit<RecentListProps, 'fold'> & { row: Sea
 
 const styles = StyleSheet.create({
   whole: { flex: 1 },
-  panel: { flexShrink: 1, borderTopWidth: 1, borderTopColor: colors.borderGray, backgroundColor: colors.white },
+  panel: {
+    flexShrink: 1,
+    borderTopWidth: 1,
+    borderTopColor: colors.borderGray,
+    backgroundColor: colors.white,
+  },
   folding: { flexGrow: 0, flexShrink: 1 },
-  head: { minHeight: TOUCH_TARGET + 8, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  heading: { flex: 1, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(isTablet ? 18 : 14) },
+  head: {
+    minHeight: TOUCH_TARGET + 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+  },
+  heading: {
+    flex: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(isTablet ? 18 : 14),
+  },
   arrow: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.grayScale3 },
   row: { flexDirection: 'row', alignItems: 'center', borderTopWidth: 1, borderTopColor: colors.grayScale1 },
   entry: {
@@ -146,6 +167,14 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.5 },
   picture: { width: normalize(32), height: normalize(32), borderRadius: normalize(16) },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(isTablet ? 16 : 14) },
-  detail: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(isTablet ? 14 : 12) },
+  text: {
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(isTablet ? 16 : 14),
+  },
+  detail: {
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(isTablet ? 14 : 12),
+  },
 });

@@ -33,7 +33,11 @@ export function GlobalSearchText() {
           <IconButton picture="Back" name={a11yLabel('back')} onPress={goBack} />
         </SafeAreaView>
       ) : (
-        <Header headerText={params.barcode === undefined ? '' : translate('assignBarcode')} showBack goBack={goBack} />
+        <Header
+          headerText={params.barcode === undefined ? '' : translate('assignBarcode')}
+          showBack
+          goBack={goBack}
+        />
       )}
       <View style={[searchColumn, styles.field]}>
         <SearchBar
@@ -50,7 +54,11 @@ export function GlobalSearchText() {
       </View>
       {showNoResultsFound && <NoResults text={search.text} />}
       {mode.showsRecents &&
-        (showNoResultsFound ? <RecentPanel kind="text" onPick={search.repeat} /> : <RecentList kind="text" onPick={search.repeat} />)}
+        (showNoResultsFound ? (
+          <RecentPanel kind="text" onPick={search.repeat} />
+        ) : (
+          <RecentList kind="text" onPick={search.repeat} />
+        ))}
       {search.scanner}
       {search.isLoading && <Loader />}
     </AboveKeyboard>
@@ -68,7 +76,11 @@ function NoResults({ text }: { text: string }) {
   const sorry = translate('sorryThereAreNoResultsFoundFor');
   useAnnouncement(`${sorry} ${text}`);
   return (
-    <ScrollView style={searchColumn} contentContainerStyle={styles.noResults} keyboardShouldPersistTaps="handled">
+    <ScrollView
+      style={searchColumn}
+      contentContainerStyle={styles.noResults}
+      keyboardShouldPersistTaps="handled"
+    >
       <Text role="alert" style={styles.text}>
         {sorry}
         <Quoted text={text} />
@@ -86,6 +98,10 @@ const styles = StyleSheet.create({
   back: { flexDirection: 'row', padding: normalize(4) },
   field: { paddingHorizontal: isTablet ? 0 : 16, paddingBottom: 8 },
   noResults: { gap: 8, padding: 16 },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(isTablet ? 18 : 14) },
+  text: {
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(isTablet ? 18 : 14),
+  },
   advice: { marginTop: 16, fontFamily: FONT_FAMILY.LatoBold },
 });

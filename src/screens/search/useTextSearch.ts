@@ -3,7 +3,13 @@ import { Keyboard } from 'react-native';
 
 import { navigation, TextSearchParams } from '#/components/navigation';
 import { useBarcodeOverlay } from '#/components/search/BarcodeOverlay';
-import { openRemoval, openResults, removalRoute, searchCatalog, searchInventory } from '#/components/search/productSearch';
+import {
+  openRemoval,
+  openResults,
+  removalRoute,
+  searchCatalog,
+  searchInventory,
+} from '#/components/search/productSearch';
 import { recordRecent } from '#/components/search/useRecents';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
@@ -75,7 +81,8 @@ export function useTextSearch(params: TextSearchParams) {
     submit: () => search(text),
     repeat,
     listen: () => navigation.navigate('SpeechToText', searchLocalDb ? { searchLocalDb } : undefined),
-    scan: () => (searchLocalDb ? navigation.navigate('BarcodeScanAndEnter', { searchLocalDb }) : barcode.open()),
+    scan: () =>
+      searchLocalDb ? navigation.navigate('BarcodeScanAndEnter', { searchLocalDb }) : barcode.open(),
     scanner: barcode.element,
   };
 }

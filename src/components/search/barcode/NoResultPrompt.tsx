@@ -16,7 +16,11 @@ type NoResultPromptProps = { code: string; offersAssignment: boolean; onClose: (
 export function NoResultPrompt({ code, offersAssignment, onClose }: NoResultPromptProps) {
   const may = useRights();
   return (
-    <BottomSheet title={translate('noResultsFound')} maxWidth={isTablet ? widthScale(600) : undefined} onClose={onClose}>
+    <BottomSheet
+      title={translate('noResultsFound')}
+      maxWidth={isTablet ? widthScale(600) : undefined}
+      onClose={onClose}
+    >
       <Text style={styles.text}>
         {translate('noAssociatedItem')}
         <Quoted text={code} />
@@ -35,5 +39,9 @@ export function NoResultPrompt({ code, offersAssignment, onClose }: NoResultProm
 }
 
 const styles = StyleSheet.create({
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(isTablet ? 18 : 14) },
+  text: {
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(isTablet ? 18 : 14),
+  },
 });

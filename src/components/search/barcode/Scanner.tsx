@@ -98,7 +98,9 @@ export function Scanner(props: ScannerProps) {
           )
         )}
       </View>
-      {(isError || isUnusable) && <AlertText style={styles.text}>{translate('invalidBarcodeTryAgain')}</AlertText>}
+      {(isError || isUnusable) && (
+        <AlertText style={styles.text}>{translate('invalidBarcodeTryAgain')}</AlertText>
+      )}
     </BarcodePage>
   );
 }

@@ -29,7 +29,9 @@ export function VoiceView({ voice }: { voice: VoiceSearch }) {
       <View style={styles.middle}>
         <Activity voice={voice} />
       </View>
-      {voice.offersRecents && misses.includes(voice.status) && <RecentPanel kind="voice" onPick={voice.repeat} />}
+      {voice.offersRecents && misses.includes(voice.status) && (
+        <RecentPanel kind="voice" onPick={voice.repeat} />
+      )}
     </View>
   );
 }

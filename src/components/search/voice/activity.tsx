@@ -26,7 +26,12 @@ export function Waves({ heard }: { heard: string }) {
   const [level] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const cycle = Animated.sequence([
-      Animated.timing(level, { toValue: 0.5, duration: 2000, easing: Easing.out(Easing.cubic), useNativeDriver }),
+      Animated.timing(level, {
+        toValue: 0.5,
+        duration: 2000,
+        easing: Easing.out(Easing.cubic),
+        useNativeDriver,
+      }),
       Animated.timing(level, { toValue: 0, duration: 200, useNativeDriver }),
     ]);
     cycle.start();
@@ -64,7 +69,12 @@ const barWidth = isTablet ? widthScale(550) : screenWidth - 64;
 
 const styles = StyleSheet.create({
   dots: { flexDirection: 'row', gap: normalize(10) },
-  dot: { width: normalize(6), height: normalize(6), borderRadius: normalize(3), backgroundColor: colors.themeSecondary },
+  dot: {
+    width: normalize(6),
+    height: normalize(6),
+    borderRadius: normalize(3),
+    backgroundColor: colors.themeSecondary,
+  },
   waves: { width: isTablet ? barWidth : '100%', height: heightScale(155) },
   wave: { position: 'absolute', width: '100%', height: '100%', resizeMode: 'stretch' },
   track: { width: barWidth, height: 4, overflow: 'hidden', backgroundColor: colors.themeSecondary },

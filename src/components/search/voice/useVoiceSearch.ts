@@ -116,7 +116,13 @@ const withoutGaps = (text: string) => (/^[\d\s]+$/.test(text) ? text.replace(/\s
 const questions = {
   silence: { title: 'Alert', message: 'noSpeechDetected', stop: 'No', again: 'Yes', inCapitals: true },
   notFound: { title: 'error', message: 'noProductsAvailable', stop: 'Cancel', again: 'Ok', inCapitals: true },
-  backFromList: { title: 'Alert', message: 'doYouWantToSearchAgain', stop: 'No', again: 'Yes', inCapitals: false },
+  backFromList: {
+    title: 'Alert',
+    message: 'doYouWantToSearchAgain',
+    stop: 'No',
+    again: 'Yes',
+    inCapitals: false,
+  },
 } as const;
 type Question = (typeof questions)[keyof typeof questions];
 
@@ -130,5 +136,9 @@ function questionOf(status: VoiceStatus, target: VoiceTarget): Question | null {
 
 function wordsOf({ title, message, stop, again, inCapitals }: Question) {
   const button = (key: TextKey) => (inCapitals ? translate(key).toUpperCase() : translate(key));
-  return { title: translate(title), message: translate(message), buttons: { stop: button(stop), again: button(again) } };
+  return {
+    title: translate(title),
+    message: translate(message),
+    buttons: { stop: button(stop), again: button(again) },
+  };
 }

@@ -1,0 +1,217 @@
+import { App, expect, test } from './app';
+import { caseFields, productPages } from './guides';
+import { everyCall, fail, field, holdBack, loader, openInventory } from './inventory';
+import { continueReceipt, openReceiving, scan } from './receiving';
+import {
+  assignTo,
+  expectResultsFor,
+  launch,
+  milkCode,
+  searchFor,
+  unknownCode,
+  watchSearches,
+} from './search';
+import { hears } from './speech';
+import { expectUsable } from './usable';
+
+const recents = (app: App) => app.page.getByRole('button', { name: /, (\d+ items|Dist #: .+)$/ });
+const wentWrong = (app: App) => app.text(/^Something went wrong/);
+
+async function expectRecents(app: App, ...names: RegExp[]): Promise<void> {
+  await expect(recents(app)).toHaveCount(names.length);
+  for (const [index, name] of names.entries())
+    await expect(recents(app).nth(index)).toHaveAccessibleName(name);
+}
+
+for (const form of ['phone', 'tablet'] as const) {
+  test(`a text finds products and is remembered once, also over a restart (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    const searches = watchSearches(app);
+    await launch(app, 'Text Search');
+    await app.network.route(productPages, fail, { times: 1 });
+    await searchFor(app, 'chicken');
+    await expect(wentWrong(app)).toBeVisible();
+    await app.page.getByRole('searchbox').press('Enter');
+    await expectResultsFor(app, 'chicken');
+    expect(searches.map(({ searchText }) => searchText)).toEqual(['chicken', 'chicken']);
+    await app.press('Back');
+
+    // The quantity is still waiting to be sent when the next search starts.
+    await searchFor(app, 'hummus');
+    await app.page.getByRole('button', { name: /, CS, plus$/ }).click();
+    await app.press('Back');
+    await searchFor(app, 'HUMMUS');
+    await expect(caseFields(app)).toHaveValue('1');
+    await app.press('Back');
+
+    await searchFor(app, 'zzz');
+    if (form === 'phone') {
+      await expect(app.text('No products available')).toBeVisible();
+      await app.press('Back');
+    } else {
+      await expect(app.text('Sorry, there are no results found for "zzz"')).toBeVisible();
+      await app.press('Recent Searches');
+    }
+    await expectRecents(app, /^zzz, 0 items/, /^hummus, Dist #/, /^chicken, \d\d+ items/);
+    await expectUsable(app);
+    await app.press('zzz, Delete');
+    await expect(recents(app)).toHaveCount(2);
+
+    await app.restart();
+    await launch(app, 'Text Search');
+    await expect(recents(app)).toHaveCount(2);
+    await expectUsable(app);
+    await recents(app).last().click();
+    await expectResultsFor(app, 'chicken');
+    await app.press('Back');
+    await expectRecents(app, /^chicken/, /^hummus/);
+  });
+
+  test(`a typed code finds its product, and Back is ready for the next (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    await app.press('Search');
+    await app.network.route(productPages, fail, { times: 1 });
+    await scan(app, milkCode);
+    await expect(wentWrong(app)).toBeVisible();
+    await app.press('SEARCH');
+    await expectResultsFor(app, milkCode);
+    await app.press('Back');
+    await expect(field(app, 'Barcode number')).toHaveValue('');
+    await app.press('Recent Barcode Scan Searches');
+    await expectRecents(app, new RegExp(`^${milkCode}, Dist #`));
+    await expectUsable(app);
+
+    await app.press('Close');
+    await app.press('Recent Barcode Scan Searches');
+    await expectUsable(app);
+    await recents(app).click();
+    await expectResultsFor(app, milkCode);
+    if (form === 'tablet') return;
+
+    // The list's own scanner offers the code, too, and searches in place.
+    await app.press('Clear');
+    await app.press('Scan barcode');
+    await app.press('Recent Barcode Scan Searches');
+    await recents(app).click();
+    await expect(app.page.getByRole('searchbox')).toHaveValue(milkCode);
+  });
+
+  test(`a voice search goes on after silence, a failed request and words without hits (${form})`, async ({
+    app,
+  }) => {
+    await hears(app, '', 'hummus', 'zzz', 'hummus', '');
+    await app.signIn('manager', form);
+    await app.network.route(productPages, fail, { times: 1 });
+    await launch(app, 'Voice search');
+    await expect(app.text(form === 'phone' ? /^No speech detected/ : /hear you/)).toBeVisible();
+    await app.press(form === 'phone' ? 'YES' : 'Voice search');
+    await expect(wentWrong(app)).toBeVisible();
+    await app.press('Voice search');
+    await expect(
+      app.text(form === 'phone' ? 'No products available' : /no results found for "zzz"/),
+    ).toBeVisible();
+    await expectUsable(app);
+    await app.press(form === 'phone' ? 'OK' : 'Voice search');
+    await expectResultsFor(app, 'hummus');
+    await app.press('Back');
+    await expect(app.text('Do you want to search again?')).toBeVisible();
+    await app.press('Yes');
+
+    if (form === 'tablet') {
+      await app.press('Recent Voice Searches');
+      await expectRecents(app, /^Hummus.*, Dist #/);
+      await expectUsable(app);
+      await recents(app).click();
+      await expectResultsFor(app, 'Hummus.*');
+      await app.press('Back');
+    }
+    await app.press(form === 'phone' ? 'NO' : 'No');
+    await expect(app.greeting('.+')).toBeVisible();
+  });
+
+  test(`a receipt's unknown barcode is given to a product that a text finds (${form})`, async ({ app }) => {
+    await openReceiving(app, 'manager', form);
+    await continueReceipt(app, 'PO-TRUCK');
+    async function suggest() {
+      await app.press('Suggest Barcode and add item to the Receipt');
+      await app.press('CONTINUE');
+      await expect(app.page.getByRole('searchbox', { name: /^Search for orderable/ })).toBeVisible();
+    }
+    await scan(app, unknownCode);
+    await suggest();
+    await expect(app.text('Recent Searches').or(app.control('Scan barcode'))).toHaveCount(0);
+
+    await app.press('Back');
+    await app.control('Enter the barcode number').first().click();
+    await field(app, 'Barcode number').fill(unknownCode);
+    await app.press('SEARCH');
+    await suggest();
+    const searches = watchSearches(app);
+    await assignTo(app, 'hummus');
+    expect(searches).toMatchObject([
+      { searchText: 'hummus', findByES: false, selectedAccountIds: { length: 2 } },
+    ]);
+    await expect(app.text(/^The barcode has been assigned and/)).toBeVisible();
+    await scan(app, unknownCode);
+    await expect(app.page.getByRole('textbox', { name: /, price$/ })).toHaveAccessibleName(/^Hummus/);
+  });
+}
+
+test('a voice search that is closed before its answer opens nothing', async ({ app }) => {
+  await hears(app, 'chicken');
+  await app.signIn('manager', 'phone');
+  const { letGo } = await holdBack(app, productPages);
+  await launch(app, 'Voice search');
+  await expect(app.text('Searching for "chicken"')).toBeVisible();
+  await expectUsable(app);
+  await app.press('Close');
+  const answered = app.page.waitForResponse(productPages);
+  letGo();
+  await (await answered).finished();
+  await launch(app, 'Text Search');
+  await app.press('Back');
+  await expect(app.greeting('.+')).toBeVisible();
+});
+
+test('offline, text, code and voice find an item on the device and end in a removal', async ({ app }) => {
+  await hears(app, 'zzz', '2000 001 000 205', 'zzz');
+  await openInventory(app);
+  await app.press('Remove Inventory');
+  await app.network.setOffline(true);
+  await app.press('Search');
+  await expect(app.page.getByRole('searchbox', { name: 'Search Items' })).toBeVisible();
+  const requests: string[] = [];
+  app.network.on('request', (request) => everyCall.test(request.url()) && requests.push(request.url()));
+
+  await searchFor(app, 'zzz');
+  await expect(app.text('Sorry, there are no results found for "zzz"')).toBeVisible();
+  await expectUsable(app);
+  await searchFor(app, 'green tea');
+  await app.page
+    .getByRole('button', { name: /, CS, plus$/, disabled: false })
+    .first()
+    .click();
+  await app.press('REMOVE & NEXT');
+  await expect(app.page.getByRole('searchbox')).toHaveValue('');
+
+  await scan(app, unknownCode);
+  const prompt = app.page.getByRole('dialog', { name: 'No Results Found' });
+  await expect(prompt.getByRole('button')).toHaveCount(1);
+  await app.press('Close');
+  await field(app, 'Barcode number').fill(milkCode);
+  await app.press('SEARCH');
+  await expect(field(app, 'Whole milk, CS')).toBeVisible();
+  await app.press('Back');
+  await expect(app.control('Turn the light on')).toBeVisible();
+  await app.press('Close');
+
+  await app.press('Voice search');
+  await expect(app.text(/no results found for "zzz"/)).toBeVisible();
+  await expectUsable(app);
+  await app.press('Voice search');
+  await expect(field(app, 'Whole milk, CS')).toBeVisible();
+  await app.press('Back');
+  await expect(app.text(/no results found for "zzz"/)).toBeVisible(); // it has listened again
+  await expect(loader(app)).toHaveCount(0);
+  expect(requests).toEqual([]);
+});

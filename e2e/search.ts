@@ -1,0 +1,43 @@
+import type { ProductListRequest } from '../src/api/products';
+import { App, expect } from './app';
+import { loader } from './inventory';
+
+// What the journeys through the product search share.
+
+export const milkCode = '2000001000205';
+export const unknownCode = '2000009999990';
+
+/** Opens a search by the dashboard's floating button. */
+export async function launch(app: App, way: 'Text Search' | 'Voice search' | 'Scan barcode'): Promise<void> {
+  await app.press('Search');
+  await app.press(way);
+}
+
+export async function searchFor(app: App, text: string): Promise<void> {
+  await app.page.getByRole('searchbox').fill(text);
+  await app.page.getByRole('searchbox').press('Enter');
+}
+
+/** Collects the bodies that ask for a first page of products, from now on. */
+export function watchSearches(app: App): ProductListRequest[] {
+  const bodies: ProductListRequest[] = [];
+  app.network.on('request', (request) => {
+    if (/productList\/paged.*page=0/.test(request.url())) bodies.push(request.postDataJSON());
+  });
+  return bodies;
+}
+
+/** Only the phone names the text above its list. */
+export async function expectResultsFor(app: App, text: string): Promise<void> {
+  await expect(
+    app.page.getByRole('heading', { name: new RegExp(`^search results( for "${text}")?$`, 'i') }),
+  ).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+}
+
+/** Gives the code to the first product of the list that a text finds. */
+export async function assignTo(app: App, text: string): Promise<void> {
+  await searchFor(app, text);
+  await app.page.getByRole('radio').first().click();
+  await app.press('ASSIGN BARCODE');
+}

@@ -1,0 +1,66 @@
+import { App, expect, test } from './app';
+import { cameraShowing } from './barcodeFilm';
+import { field } from './inventory';
+import { assignTo, expectResultsFor, launch, unknownCode, watchSearches } from './search';
+import { expectUsable } from './usable';
+
+test.use(cameraShowing(unknownCode));
+
+const prompt = (app: App) => app.page.getByRole('dialog', { name: 'No Results Found' });
+
+for (const form of ['phone', 'tablet'] as const)
+  test(`an unknown barcode is assigned, and then finds its product (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    const searches = watchSearches(app);
+    await launch(app, 'Scan barcode');
+    await expect(prompt(app)).toContainText(`"${unknownCode}"`);
+    expect(searches).toMatchObject([{ searchText: unknownCode, barCodeSearch: true, findByES: true }]);
+    await expectUsable(app);
+
+    await app.press('ASSIGN BARCODE');
+    await expect(app.page.getByRole('searchbox')).toBeFocused();
+    await expect(app.control('Scan barcode').or(app.page.locator('video'))).toHaveCount(0);
+    await assignTo(app, 'hummus');
+    await expect(app.text(/has been assigned/)).toBeVisible();
+
+    // The code is still in front of the camera, and the service's search does not know it yet.
+    searches.length = 0;
+    await app.press('Back');
+    await expect.poll(() => searches.length).toBe(1);
+    await expectResultsFor(app, unknownCode);
+    await expect(app.text(/^Hummus/).first()).toBeVisible();
+    await expect(app.page.locator('video')).toHaveCount(0);
+    expect(searches).toHaveLength(1);
+    expect(searches[0]?.searchText).not.toBe(unknownCode);
+
+    if (form === 'phone') return;
+    await app.open('Home');
+    await expect(app.greeting('.+')).toBeVisible();
+    await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  });
+
+test('without the right the prompt only tells; the text search says that a code is invalid and reads on', async ({
+  app,
+}) => {
+  await app.signIn('apprentice', 'phone');
+  await launch(app, 'Scan barcode');
+  await expect(prompt(app).getByRole('button')).toHaveCount(1);
+  await app.restart();
+
+  await launch(app, 'Text Search');
+  const searches = watchSearches(app);
+  await app.press('Scan barcode');
+  const invalid = app.text('Invalid barcode. Try again.');
+  await expect(invalid).toBeVisible();
+  await expect.poll(() => searches.length).toBeGreaterThan(1);
+  await expectUsable(app);
+
+  await app.press('Enter the barcode number');
+  await field(app, 'Barcode number').fill('404');
+  await expect(invalid).toHaveCount(0);
+  await app.press('SEARCH');
+  await expect(invalid).toBeVisible();
+  await expectUsable(app);
+  await field(app, 'Barcode number').fill('4040');
+  await expect(invalid).toHaveCount(0);
+});
