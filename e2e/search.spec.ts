@@ -37,10 +37,10 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Back');
 
     // The quantity is still waiting to be sent when the next search starts.
-    await searchFor(app, 'hummus');
+    await searchFor(app, 'green tea, alder');
     await app.page.getByRole('button', { name: /, CS, plus$/ }).click();
     await app.press('Back');
-    await searchFor(app, 'HUMMUS');
+    await searchFor(app, 'GREEN TEA, ALDER');
     await expect(caseFields(app)).toHaveValue('1');
     await app.press('Back');
 
@@ -52,7 +52,7 @@ for (const form of ['phone', 'tablet'] as const) {
       await expect(app.text('Sorry, there are no results found for "zzz"')).toBeVisible();
       await app.press('Recent Searches');
     }
-    await expectRecents(app, /^zzz, 0 items/, /^hummus, Dist #/, /^chicken, \d\d+ items/);
+    await expectRecents(app, /^zzz, 0 items/, /^green tea, alder, Dist #/, /^chicken, \d\d+ items/);
     await expectUsable(app);
     await app.press('zzz, Delete');
     await expect(recents(app)).toHaveCount(2);
@@ -64,7 +64,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await recents(app).last().click();
     await expectResultsFor(app, 'chicken');
     await app.press('Back');
-    await expectRecents(app, /^chicken/, /^hummus/);
+    await expectRecents(app, /^chicken/, /^green tea/);
   });
 
   test(`a typed code finds its product, and Back is ready for the next (${form})`, async ({ app }) => {
@@ -81,7 +81,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expectRecents(app, new RegExp(`^${milkCode}, Dist #`));
     await expectUsable(app);
 
-    await app.press('Close');
+    await app.page.keyboard.press('Escape');
     await app.press('Recent Barcode Scan Searches');
     await expectUsable(app);
     await recents(app).click();
@@ -99,7 +99,7 @@ for (const form of ['phone', 'tablet'] as const) {
   test(`a voice search goes on after silence, a failed request and words without hits (${form})`, async ({
     app,
   }) => {
-    await hears(app, '', 'hummus', 'zzz', 'hummus', '');
+    await hears(app, '', 'hummus', 'zzz', 'green tea, alder', '');
     await app.signIn('manager', form);
     await app.network.route(productPages, fail, { times: 1 });
     await launch(app, 'Voice search');
@@ -112,17 +112,17 @@ for (const form of ['phone', 'tablet'] as const) {
     ).toBeVisible();
     await expectUsable(app);
     await app.press(form === 'phone' ? 'OK' : 'Voice search');
-    await expectResultsFor(app, 'hummus');
+    await expectResultsFor(app, 'green tea, alder');
     await app.press('Back');
     await expect(app.text('Do you want to search again?')).toBeVisible();
     await app.press('Yes');
 
     if (form === 'tablet') {
       await app.press('Recent Voice Searches');
-      await expectRecents(app, /^Hummus.*, Dist #/);
+      await expectRecents(app, /^Green tea, Alder, Dist #/);
       await expectUsable(app);
       await recents(app).click();
-      await expectResultsFor(app, 'Hummus.*');
+      await expectResultsFor(app, 'Green tea, Alder');
       await app.press('Back');
     }
     await app.press(form === 'phone' ? 'NO' : 'No');
@@ -153,7 +153,7 @@ for (const form of ['phone', 'tablet'] as const) {
     ]);
     await expect(app.text(/^The barcode has been assigned and/)).toBeVisible();
     await scan(app, unknownCode);
-    await expect(app.page.getByRole('textbox', { name: /, price$/ })).toHaveAccessibleName(/^Hummus/);
+    await expect(app.page.getByRole('textbox', { name: /, price$/ }).first()).toHaveAccessibleName(/^Hummus/);
   });
 }
 
@@ -186,13 +186,14 @@ test('offline, text, code and voice find an item on the device and end in a remo
   await searchFor(app, 'zzz');
   await expect(app.text('Sorry, there are no results found for "zzz"')).toBeVisible();
   await expectUsable(app);
-  await searchFor(app, 'green tea');
+  await searchFor(app, 'sea salt, fine');
   await app.page
     .getByRole('button', { name: /, CS, plus$/, disabled: false })
     .first()
     .click();
   await app.press('REMOVE & NEXT');
   await expect(app.page.getByRole('searchbox')).toHaveValue('');
+  await expect(app.page.getByRole('searchbox')).toBeFocused();
 
   await scan(app, unknownCode);
   const prompt = app.page.getByRole('dialog', { name: 'No Results Found' });

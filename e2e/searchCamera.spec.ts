@@ -56,11 +56,11 @@ test('without the right the prompt only tells; the text search says that a code 
   await expectUsable(app);
 
   await app.press('Enter the barcode number');
-  await field(app, 'Barcode number').fill('404');
+  await field(app, 'Barcode number').fill('99404');
   await expect(invalid).toHaveCount(0);
   await app.press('SEARCH');
   await expect(invalid).toBeVisible();
   await expectUsable(app);
-  await field(app, 'Barcode number').fill('4040');
+  await field(app, 'Barcode number').fill('994040');
   await expect(invalid).toHaveCount(0);
 });

@@ -38,7 +38,7 @@ jest.mock('expo-speech-recognition', () => ({
   ExpoSpeechRecognitionModule: {
     requestPermissionsAsync: async () => ({ granted: true }),
     isRecognitionAvailable: () => true,
-    addListener: () => ({ remove() {} }),
+    addListener: jest.fn(() => ({ remove() {} })),
     start() {},
     abort() {},
   },

@@ -1,5 +1,6 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useEffect, useRef } from 'react';
+import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useAnnouncement } from '#/components/controls/AlertText';
@@ -23,8 +24,15 @@ import { useTextSearch } from './useTextSearch';
 export function GlobalSearchText() {
   const params = useRoute<RouteProp<StackParams, 'globalSearchText' | 'globalSearchTextInv'>>().params ?? {};
   const search = useTextSearch(params);
-  const { mode, showNoResultsFound } = search;
+  const { mode, showNoResultsFound, round } = search;
   const goBack = useGoBack();
+
+  // `autoFocus` comes too early when an overlay has opened this screen: it is inert until that overlay has gone.
+  const input = useRef<TextInput>(null);
+  useEffect(() => {
+    const timer = setTimeout(() => input.current?.focus());
+    return () => clearTimeout(timer);
+  }, [round]);
 
   return (
     <AboveKeyboard style={styles.page}>
@@ -42,6 +50,7 @@ export function GlobalSearchText() {
       <View style={[searchColumn, styles.field]}>
         <SearchBar
           autoFocus
+          setRef={input}
           placeholder={params.searchLocalDb ? translate('searchItems') : catalogPlaceholder()}
           value={search.text}
           onChangeText={search.changeText}

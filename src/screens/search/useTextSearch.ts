@@ -29,6 +29,7 @@ export function useTextSearch(params: TextSearchParams) {
   const [text, setText] = useState('');
   const [isLoading, setLoading] = useState(false);
   const [showNoResultsFound, setNoResultsFound] = useState(false);
+  const [round, setRound] = useState(0);
 
   function changeText(typed: string) {
     setText(typed);
@@ -36,7 +37,11 @@ export function useTextSearch(params: TextSearchParams) {
   }
   const clearScreenData = () => changeText('');
   const barcode = useBarcodeOverlay({ mode: 'catalog', onClose: clearScreenData });
-  useOnReturn((from) => from === removalRoute && clearScreenData());
+  useOnReturn((from) => {
+    if (from !== removalRoute) return;
+    clearScreenData();
+    setRound(round + 1);
+  });
 
   const findInCatalog = whenOnline(async (wanted: string) => {
     if (wanted === '') return;
@@ -73,6 +78,8 @@ export function useTextSearch(params: TextSearchParams) {
 
   return {
     mode,
+    /** Counts the items that the user has come back from, to search for the next. */
+    round,
     text,
     isLoading,
     showNoResultsFound,
