@@ -2,6 +2,7 @@ import { I18nManager } from 'react-native';
 
 import { locale } from '#/foundation/device';
 import { atom, useAtom } from '#/foundation/atom';
+import { convertToTitleCase } from '#/foundation/words';
 
 import clients from './clients.json';
 import english from './en-US.json';
@@ -47,6 +48,9 @@ const deviceEdition = () => Object.keys(bases).find((tag) => tag.startsWith(loca
 
 /** The text of a key. Values for "{0}" and its like are put in by `fill`. */
 export const translate = (key: TextKey): string => texts[key] ?? key;
+
+/** The text of a key in title case. */
+export const titled = (key: TextKey): string => convertToTitleCase(translate(key));
 
 /** The edition of a login info, and the language code that goes with it. */
 export function editionFor(info: { localizationKey?: string | null; languageCode?: string | null }): {

@@ -14,14 +14,13 @@ import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
 import { asList } from '#/store/read';
 import { duplicateReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
 import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { DayField } from './DayField';
 import { EditedReceipt, Entries, firstEntries, isDeliveredTooEarly, receiptBody } from './withoutOrder';
@@ -180,7 +179,7 @@ function Dates({ entries, change, isDuplicate }: FieldsProps & { isDuplicate: bo
 function Texts({ entries, change }: FieldsProps) {
   const labels = {
     poNumber: translate('PONumber1'),
-    invoiceNumber: convertToTitleCase(translate('invoiceNumber')),
+    invoiceNumber: titled('invoiceNumber'),
     submittedBy: translate('submittedBy'),
   };
   return (

@@ -1,8 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 type Described = Partial<Record<'sku' | 'packDescription' | 'brand', string | null>>;
 
@@ -23,9 +22,7 @@ export const productFacts = (product: Described, { withPictures }: { withPicture
     }));
 
 /** Stands above the counters of a product. */
-export const ReceivedLabel = () => (
-  <Text style={styles.received}>{`${convertToTitleCase(translate('ReceivedQty'))}: `}</Text>
-);
+export const ReceivedLabel = () => <Text style={styles.received}>{`${titled('ReceivedQty')}: `}</Text>;
 
 const styles = StyleSheet.create({
   received: {

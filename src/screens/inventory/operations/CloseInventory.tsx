@@ -12,8 +12,7 @@ import { RequiredMark } from '#/components/fields/RequiredMark';
 import { TextField } from '#/components/fields/TextField';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { TextKey, translate } from '#/texts';
+import { TextKey, titled, translate } from '#/texts';
 
 import { InventoryBanners } from '../InventoryBanners';
 import { useGoBack } from '#/components/useGoBack';
@@ -25,8 +24,6 @@ const moments = {
   date: { label: 'Date', format: 'MM/DD/YY' },
   time: { label: 'TIME', format: 'LT' },
 } as const;
-
-const titled = (key: TextKey) => convertToTitleCase(translate(key));
 
 /** Closes the unit's inventory. Its host draws `InventoryBanners`. */
 export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {

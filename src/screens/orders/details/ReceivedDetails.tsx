@@ -9,9 +9,9 @@ import { RejectModal } from '#/components/orders/RejectModal';
 import { PriceLine } from '#/components/products/ProductCells';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
-import { formatQuantity, titled } from './lines';
+import { formatQuantity } from './lines';
 
 /** On phones: what was received and rejected of a line, and how cold it was. */
 export function ReceivedDetails({ line }: { line: OrderProduct }) {

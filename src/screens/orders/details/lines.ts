@@ -1,22 +1,19 @@
-import dayjs from 'dayjs';
-
 import type { OrderDetailSummary, OrderProduct } from '#/api/orders';
 import type { CartItem } from '#/api/products';
 import { quantitiesText } from '#/components/orders/quantitiesText';
 import type { Badge } from '#/components/products/ProductCells';
+import { timeOf } from '#/foundation/day';
 import { addExactly, numberOf } from '#/foundation/quantity';
-import { convertToTitleCase, trimText } from '#/foundation/words';
+import { trimText } from '#/foundation/words';
 import type { CartQuantities, CartRow } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
-import { TextKey, translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { Form, sameId, StageKind, stageQuantities } from './stages';
 
 // What a line says at a stage, on both forms.
 
 export const orderedColor = '#8A477B';
-
-export const titled = (key: TextKey) => convertToTitleCase(translate(key));
 
 /** "Qty Confirmed: 2 CS and 3 EA"; empty where the stage recorded nothing. */
 export function quantityLine(
@@ -30,8 +27,8 @@ export function quantityLine(
   if (!text) return '';
   if (kind === 'CONFIRMATION') return `${titled('QTYCAPS')} ${titled('CONFIRMED')}: ${text}`;
   if (kind === 'INVOICED') return `${titled('INVOICED')} ${titled('QTYCAPS')}: ${text}`;
-  const day = dayjs(orderedAt ?? null);
-  const when = day.isValid() ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '';
+  const day = timeOf(orderedAt);
+  const when = day ? ` ${translate('on')} ${day.format('MM/DD/YYYY')}` : '';
   return `${translate('QTYCAPS')} ${translate('Ordered')} ${text}${when}`;
 }
 

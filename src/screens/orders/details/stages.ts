@@ -2,8 +2,7 @@ import type { Id } from '#/api/endpoint';
 import type { OrderProductsQuery } from '#/api/orderGuides';
 import type { OrderDetailSummary, OrderHistoryRow, OrderProduct, OrderReceiptSummary } from '#/api/orders';
 import type { CartItem, ProductFilter } from '#/api/products';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 // An order is read stage by stage: as placed, as confirmed, as each invoice billed it and as each receipt took it in.
 
@@ -85,8 +84,7 @@ function onlyReceipt(row: OrderHistoryRow, summary: OrderDetailSummary): Stage {
   // The row may be older than the receipt, or name one that has been deleted since.
   const isRowCurrent = row.receiptId != null && (!own || receiptOf(summary, row.receiptId) !== undefined);
   const inProgress = own?.receiptStatusId === receiptStatus.inProgress;
-  const state =
-    own?.receiptStatusId === receiptStatus.completed ? '' : ` ${convertToTitleCase(translate('INPROGRESS'))}`;
+  const state = own?.receiptStatusId === receiptStatus.completed ? '' : ` ${titled('INPROGRESS')}`;
   return stage('RECEIPT', translate('receipt') + state, {
     receiptId: (isRowCurrent ? row.receiptId : own?.receiptId) ?? null,
     loadsLines: own != null && !inProgress,

@@ -1,16 +1,14 @@
-import dayjs from 'dayjs';
 import { StyleSheet } from 'react-native';
 
 import type { OrderHistoryRow } from '#/api/orders';
 import { Button } from '#/components/controls/Button';
 import { TextLink } from '#/components/controls/TextLink';
 import { getIntials, OrderCard, OrderLine, OrderSource } from '#/components/orders/OrderCard';
-import { dayOf } from '#/foundation/day';
+import { dayOf, timeOf } from '#/foundation/day';
 import { colors, textSize } from '#/foundation/theme';
 import { countText } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
-import { titled } from '../details/lines';
 import { hasOrder } from '../details/stages';
 import { getStatusColor } from './history';
 
@@ -26,7 +24,7 @@ type HistoryCardProps = {
 export function HistoryCard({ row, isAdded, onOpen, onReorder }: HistoryCardProps) {
   const card = cardOf(row);
   const action = titled(isAdded ? 'RemoveFromCart' : 'ReOrder');
-  const ordered = dayjs(row.orderDate ?? null);
+  const ordered = timeOf(row.orderDate)?.format('MM/DD/YYYY') ?? '';
   return (
     <OrderCard
       {...card}
@@ -45,7 +43,7 @@ export function HistoryCard({ row, isAdded, onOpen, onReorder }: HistoryCardProp
         )
       }
     >
-      <OrderLine>{`${translate('Ordered')}: ${ordered.isValid() ? ordered.format('MM/DD/YYYY') : ''}`}</OrderLine>
+      <OrderLine>{`${translate('Ordered')}: ${ordered}`}</OrderLine>
       <OrderLine lines={2}>{deliveryOf(row, 'MM/DD/YYYY')}</OrderLine>
     </OrderCard>
   );

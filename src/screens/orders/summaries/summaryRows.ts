@@ -4,9 +4,8 @@ import type { ReceiptAdjustment, ReceiptHeader, RejectionImage } from '#/api/rec
 import { addExactly } from '#/foundation/quantity';
 import { convertToTitleCase, trimText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
-import { TextKey, translate } from '#/texts';
+import { TextKey, titled, translate } from '#/texts';
 
-import { titled } from '../details/lines';
 import {
   Form,
   isReceiptInProgress,

@@ -2,8 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import { TabStrip } from '#/components/controls/TabStrip';
 import { colors, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled } from '#/texts';
 
 import { chargeRows, getCounts } from './charges';
 import type { Receipt } from './receipt';
@@ -18,8 +17,8 @@ export function EditorTabs({ receipt }: { receipt: Receipt }) {
   return (
     <TabStrip
       tabs={[
-        { id: 0, text: convertToTitleCase(translate('items')), count: items },
-        { id: 1, text: convertToTitleCase(translate('additionalCharges')), count: charges },
+        { id: 0, text: titled('items'), count: items },
+        { id: 1, text: titled('additionalCharges'), count: charges },
       ]}
       selected={tab === 'items' ? 0 : 1}
       onSelect={(id) => receipt.selectTab(id === 0 ? 'items' : 'charges')}

@@ -7,10 +7,9 @@ import { openProductDetails } from '#/components/navigation';
 import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { marksOf } from '#/ordering/productRow';
 import { useRights } from '#/session/rights';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { productFacts, ReceivedLabel } from '../../productPieces';
@@ -112,7 +111,7 @@ function Card({ receipt, line, openMenu, onPressAction, showNotes }: CardProps) 
 function Facts({ receipt, line, onPress }: { receipt: Receipt; line: Line; onPress: () => void }) {
   const day = deliveryDayOf(line);
   const quantities = documentQuantities(line);
-  const ordered = isTablet ? convertToTitleCase(translate('OrderedQTY')) : translate('qtyOrderd');
+  const ordered = isTablet ? titled('OrderedQTY') : translate('qtyOrderd');
   const document = receipt.orderId ? ordered : receipt.invoiceId ? translate('InvoicedQty') : null;
   const customerNumber = line.offCatalog ? line.customerNumber : null;
   const facts = [

@@ -1,7 +1,6 @@
 import type { ReceiptHeader, ReceiptTotalSummary } from '#/api/receipts';
 import { roundTo } from '#/foundation/money';
-import { convertToTitleCase } from '#/foundation/words';
-import { TextKey, translate } from '#/texts';
+import { TextKey, titled, translate } from '#/texts';
 
 // What the editor tells of the receipt as a whole, as rows of texts.
 
@@ -18,7 +17,6 @@ export type Figure = {
 };
 
 const text = (value: Value) => String(value ?? '');
-const titled = (key: TextKey) => convertToTitleCase(translate(key));
 const datePart = (formatted: string | null | undefined) => formatted?.split(' ')[0];
 
 const always = (key: TextKey, value: Value): Figure[] => [{ label: titled(key), value: text(value) }];
