@@ -1,4 +1,5 @@
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import { fail, field, holdBack, loader } from './inventory';
 import { cards, cart, expectPane, failure, lines, openHistory, openOrder, search, summaries } from './orders';
 import { expectUsable } from './usable';
@@ -187,4 +188,40 @@ test('on tablets the keypad follows the sorted and searched lines, and a deliver
   await expectUsable(app);
   await app.press('Receipt Images, 2 Images');
   await expect(app.page.getByRole('img', { name: /^Rejection Images/ })).toHaveCount(2);
+});
+
+test('an invoice without an order opens with the order tab greyed', async ({ app }) => {
+  await openHistory(app, 'phone');
+  await app.press('INVOICED');
+  await app
+    .control(/^PO#, INVOICE ONLY/)
+    .first()
+    .click();
+  await expect(selectedTab(app)).toHaveText('Invoice');
+  await expect(app.control('Order')).toBeDisabled();
+  await expect(app.text(/^Invoiced Qty: /).first()).toBeVisible();
+  await expectPane(app, 'phone', 'Items Invoiced:');
+});
+
+test('a change of accounts in the details leads back to a history without the search', async ({ app }) => {
+  await openHistory(app, 'tablet');
+  await openOrder(app, 'PO-SHORT');
+  await app.press('Accounts');
+  await app.page.getByRole('checkbox', { name: /^Eastport/ }).click();
+  await app.press('Close');
+  await expect(app.control('PO# PO-BRUISED')).toBeVisible();
+  await expect(app.control('PO# PO-SHORT')).toHaveCount(0);
+});
+
+test('the details survive bad replies', async ({ app }) => {
+  await openHistory(app, 'tablet');
+  await search(app, 'PO-BRUISED');
+  for (const address of [summaries, lines])
+    await expectSurvivesBadReplies(app, {
+      address,
+      open: () => app.press('PO# PO-BRUISED'),
+      leave: () => app.press('Back'),
+      emptyText: 'No products available',
+      required: ['receipt'],
+    });
 });

@@ -1,6 +1,8 @@
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import { fail, holdBack, loader } from './inventory';
 import { cards, cart, failure, openHistory, openOrder, pages, search } from './orders';
+import { hears } from './speech';
 import { expectUsable } from './usable';
 
 /** Page and text of every request of the list. */
@@ -110,4 +112,19 @@ test('on tablets the filter narrows the history, and each change of accounts dro
   await expect(app.control('PO# PO-SHORT')).toBeVisible();
   await app.press('Filter');
   await expect(app.control('CLEAR ALL')).toBeDisabled();
+});
+
+test('the history survives bad replies, and is searched by voice', async ({ app }) => {
+  await hears(app, 'thawed');
+  await app.signIn('manager', 'phone');
+  await expectSurvivesBadReplies(app, {
+    address: pages,
+    open: () => app.open('Order History'),
+    leave: () => app.open('Home'),
+    emptyText: 'No Order History',
+  });
+
+  await app.open('Order History');
+  await app.press('Voice search');
+  await expect(cards(app)).toHaveAccessibleName('PO# PO-THAWED');
 });
