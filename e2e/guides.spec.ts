@@ -1,4 +1,5 @@
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import {
   cartWrites,
   caseFields,
@@ -18,6 +19,11 @@ const offline = 'Only Inventory can be taken offline. All other functionality is
 const toCheese = ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese'];
 const heading = (app: App, name: string) => app.page.getByRole('heading', { name, exact: true });
 const button = (app: App, name: RegExp) => app.page.getByRole('button', { name });
+
+/** For screens that a failure never opens, or closes at once. */
+async function backIfAt(app: App, control: string) {
+  if (await app.control(control).isVisible()) await app.press('Back');
+}
 
 for (const form of ['phone', 'tablet'] as const) {
   const isPhone = form === 'phone';
@@ -145,7 +151,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(field(app, 'Rolled oats, CS')).toHaveValue('2');
   });
 
-  test(`a substitute goes into the cart, and a sheet without options says why (${form})`, async ({ app }) => {
+  test(`a substitute and a replacement go into the cart, and a sheet without options says why (${form})`, async ({
+    app,
+  }) => {
     await openGuide(app, form, ['Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood']);
     await app.network.route('**/replacementOptions?*', fail, { times: 1 });
     await button(app, /^Cod loins, .*Substitute$/).click();
@@ -165,6 +173,13 @@ for (const form of ['phone', 'tablet'] as const) {
     await searchList(app, 'tomato paste');
     await button(app, /^Tomato paste, .*Replace/).click();
     await expect(app.text(/^You do not have access to the Replacement Item/)).toBeVisible();
+
+    await app.press('Cancel');
+    await searchList(app, 'canola oil');
+    await button(app, /^Canola oil, (View )?Replace/).click();
+    await pressEach(app, 'Sunflower oil, CS, plus', 'Add to Cart');
+    await expect(app.text('The selected item has been replaced successfully.')).toBeVisible();
+    await expect(button(app, /^Cart, .+, 2 items$/)).toBeVisible();
   });
 
   test(`an apprentice orders from guides and only looks at the catalog (${form})`, async ({ app }) => {
@@ -202,6 +217,46 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text(/null|undefined|NaN/)).toHaveCount(0);
   });
 }
+
+test('centres, categories, products, substitutes and details survive bad replies', async ({ app }) => {
+  test.slow();
+  await app.signIn('manager', 'phone');
+  await expectSurvivesBadReplies(app, {
+    address: '**/getOrderGuides?*',
+    open: () => app.open('Order Guides'),
+    leave: () => app.open('Home'),
+    emptyText: 'Distribution Centers (0)',
+  });
+
+  await app.open('Order Guides');
+  await app.press(eastport);
+  await expectSurvivesBadReplies(app, {
+    address: '**/categoryTree?*',
+    open: () => app.press('Main order guide'),
+    leave: () => backIfAt(app, 'See All'),
+  });
+
+  await pressEach(app, 'Main order guide', 'Frozen', 'Meat and fish');
+  await expectSurvivesBadReplies(app, {
+    address: productPages,
+    open: () => app.press('Fish and seafood'),
+    leave: () => app.press('Back'),
+    emptyText: 'No products available',
+  });
+
+  await app.press('Fish and seafood');
+  await expectSurvivesBadReplies(app, {
+    address: '**/replacementOptions?*',
+    open: () => app.press('Cod loins, Substitute'),
+    leave: () => app.press('Cancel'),
+    emptyText: /^You do not have access/,
+  });
+  await expectSurvivesBadReplies(app, {
+    address: '**/productDetail?*',
+    open: () => app.press('Cod loins'),
+    leave: () => backIfAt(app, 'SELECT QUANTITY'),
+  });
+});
 
 test('a guide opens at its own top level after the connection alert has led away from another', async ({
   app,

@@ -234,6 +234,9 @@ export function showHome<Home extends HomeRoute>(screen: Home, params?: HomePara
 
 /** Pushes them: `navigate` would only change the parameters of details that are in front. */
 export function openProductDetails(params: ProductDetailsParams): void {
+  const front = navigation.getCurrentRoute();
+  const shown = front?.name === 'ProductDetails' ? (front.params as ProductDetailsParams).data : null;
+  if (shown?.productId === params.data.productId) return; // a double press
   navigation.dispatch(StackActions.push('ProductDetails', params));
 }
 

@@ -116,6 +116,16 @@ test('batch: one request in the loaded order, without lines that are back at wha
   expect(sent().slice(1)).toEqual(['10=0']);
 });
 
+test('batch: the summary follows a request even when what was edited meanwhile needs none', async () => {
+  set('batch', milk, 1);
+  await wait(1050);
+  set('batch', milk, 2);
+  set('batch', milk, 1);
+  await wait(1200);
+  expect(sent()).toEqual(['10=1']);
+  expect(refreshCart).toHaveBeenCalledTimes(1);
+});
+
 test('listItem: the first of a burst goes as it was made, later ones merge and keep their place', async () => {
   set('listItem', milk, 1);
   set('listItem', eggs, 1);

@@ -237,6 +237,7 @@ async function sendInOrder(group: readonly CartEdit[], giveUp = false): Promise<
   if (changes.length > 0 && !isOnline()) return void waitForConnection();
   accept(due.filter((one) => !changes.includes(one)));
   if (changes.length > 0) await send(changes, giveUp);
+  else if (due.length > 0) void refreshCart(); // the batch before left the summary to this one
 }
 
 async function send(group: readonly CartEdit[], giveUp: boolean): Promise<void> {

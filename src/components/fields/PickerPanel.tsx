@@ -32,7 +32,7 @@ export function PickerPanel(props: PickerPanelProps) {
       <Animated.View style={[styles.panel, { paddingBottom: bottom, transform: [{ translateY: offset }] }]}>
         <View style={styles.bar}>
           {hasCancel && <BarButton text={translate('Cancel')} onPress={onClose} />}
-          <Text role="heading" style={styles.name}>
+          <Text role="heading" style={[styles.name, hasCancel && styles.between]}>
             {name}
           </Text>
           <BarButton text={translate('Done')} onPress={onDone} disabled={isDoneOff} />
@@ -76,6 +76,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(14),
   },
+  between: { paddingLeft: 0, textAlign: 'center' },
   button: {
     minWidth: TOUCH_TARGET,
     minHeight: TOUCH_TARGET,

@@ -83,7 +83,12 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
   const title = isTablet ? (fullView === null ? 'filterMenu' : 'backToFilterMenu') : 'Filter';
   return (
     <FormFrame title={translate(title)} onClose={onPressCross} place="left" width={350} header={header}>
-      <FieldScrollView style={styles.list} insetBottom={false} alwaysBounceVertical={false}>
+      <FieldScrollView
+        key={fullView} // each view starts at its top
+        style={styles.list}
+        insetBottom={false}
+        alwaysBounceVertical={false}
+      >
         {order.map((row) => {
           const category = categories[row.key];
           if (!category || (fullView !== null && fullView !== row.key)) return null;

@@ -1,4 +1,4 @@
-import { ReactElement, ReactNode, useState } from 'react';
+import { ReactElement, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { OrderProduct } from '#/api/orders';
@@ -10,7 +10,8 @@ import { a11yLabel } from '#/texts/labels';
 import { IconButton } from '../controls/IconButton';
 import { EmptyView } from '../controls/EmptyView';
 import { FieldList } from '../fields/FieldList';
-import { returnDisplayNameForSort, SortPopUp } from '../fields/OptionPicker';
+import { returnDisplayNameForSort } from '../fields/OptionPicker';
+import { useSortOrder } from '../fields/useSortOrder';
 import { TabletFrame } from '../frames/TabletFrame';
 import { TabToolBar } from '../frames/TabToolBar';
 import type { SearchText } from '../search/useSearchText';
@@ -50,9 +51,8 @@ type TabOrderFrameProps<Line> = {
 /** The tablet screen of one order: title row, toolbar and lines. It knows neither requests nor what a line does. */
 export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<Line>) {
   const { poNumber, subtitle, lines, keyOf, renderLine, busy, search, filter, onBack } = props;
-  const [selectedSortId, setSortId] = useState(1);
-  const [showSortModal, setShowSortModal] = useState(false);
-  const sorted = inSortOrder(lines, selectedSortId);
+  const sort = useSortOrder();
+  const sorted = inSortOrder(lines, sort.id);
   const shown = filterLines(sorted, search.text);
 
   return (
@@ -81,8 +81,8 @@ export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<L
                   filterData={filter.filterData}
                   onPressFilter={filter.open}
                   showSortBy
-                  sortByText={returnDisplayNameForSort(selectedSortId)}
-                  onPressSortBy={() => setShowSortModal(true)}
+                  sortByText={returnDisplayNameForSort(sort.id)}
+                  onPressSortBy={sort.open}
                   showMic
                   showScanner
                   search={search}
@@ -106,17 +106,7 @@ export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<L
         </View>
       </View>
       {props.footer}
-      {showSortModal && (
-        <SortPopUp
-          hasDefault
-          initialPopUpId={selectedSortId}
-          onPressSort={(id) => {
-            setSortId(id);
-            setShowSortModal(false);
-          }}
-          onPressCancel={() => setShowSortModal(false)}
-        />
-      )}
+      {sort.element}
       {filter.element}
       {props.children}
     </TabletFrame>

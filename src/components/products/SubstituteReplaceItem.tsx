@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import type { CatalogProduct } from '#/api/products';
 import { toast } from '#/foundation/messages';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
 import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
 import { flush, write } from '#/ordering/cartWrites';
 import { optionsBody } from '#/ordering/productRequests';
@@ -47,6 +47,9 @@ const texts = {
     done: 'TheSelectedItemHasBeenSubstituted',
   },
 } as const;
+
+/** On a short screen it would push the reason out of sight. */
+const hasRoomForPicture = screenHeight >= 700;
 
 /** A product beside what may be ordered in its place. Nothing goes into the cart before the button. */
 export function SubstituteReplaceItem({ originalItem, locked, ...props }: SubstituteReplaceItemProps) {
@@ -94,7 +97,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
   const empty = options.failed ? (
     <LoadFailed onRetry={() => void load()} />
   ) : (
-    <EmptyView picture="Duck" message={translate(text.none)} />
+    <EmptyView picture={hasRoomForPicture ? 'Duck' : undefined} message={translate(text.none)} />
   );
   return (
     <>
@@ -117,6 +120,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
           data={options.rows}
           keyExtractor={rowKey}
           insetBottom={false}
+          tabIndex={locked || options.rows.length === 0 ? 0 : undefined} // no counter leads the keys into it
           contentContainerStyle={styles.list}
           ListHeaderComponent={<CurrentItem row={originalItem} />}
           ListEmptyComponent={options.loaded || options.failed ? empty : null}

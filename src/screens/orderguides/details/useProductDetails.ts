@@ -64,7 +64,11 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     void fetchScreenData();
     void refreshCart();
   });
-  useOnReconnect(() => !detail && load()); // with an answer, a load would take away what has been typed
+  useOnReconnect(() => {
+    if (detail) return; // a load would take away what has been typed
+    setBusy(true);
+    load();
+  });
   const open = useEffectEvent(load);
   useEffect(() => {
     open();

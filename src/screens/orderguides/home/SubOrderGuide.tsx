@@ -33,11 +33,13 @@ export function SubOrderGuide() {
   const level = selectedCategory[currentIndex - 1] ?? wholeGuide(guide);
   const nodes = currentIndex === 0 ? childrenOf(heirarchyData[0]?.[0]) : (heirarchyData[currentIndex] ?? []);
 
-  const list = (category: Category) =>
+  function openList(category: Category) {
+    if (!screen.isFocused()) return; // a double press
     screen.dispatch(StackActions.push('OgItems', { data: productNode(guide, category), fromCatalog }));
+  }
 
   function open(node: CategoryTreeNode) {
-    if (!node.hasChildren) return list(node);
+    if (!node.hasChildren) return openList(node);
     store.dispatch(addSelectedCategory(node));
     store.dispatch(setHeirarchy(childrenOf(node)));
     store.dispatch(changeCategoryIndex(true));
@@ -57,7 +59,7 @@ export function SubOrderGuide() {
       <CategoryList
         key={currentIndex}
         nodes={filterNodes(nodes, search.text)}
-        onSeeAll={whenOnline(() => list(level))}
+        onSeeAll={whenOnline(() => openList(level))}
         onPress={whenOnline(open)}
       />
     </View>

@@ -1,4 +1,4 @@
-import { StackActions } from '@react-navigation/native';
+import { StackActions, useNavigation } from '@react-navigation/native';
 import { ReactNode, useLayoutEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -6,7 +6,6 @@ import type { CategoryTreeNode, CategoryTreeRequest, DistributionCenterEntry } f
 import { Card } from '#/components/controls/Card';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TabletFrame } from '#/components/frames/TabletFrame';
-import { navigation } from '#/components/navigation';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
@@ -29,6 +28,7 @@ const resetWalk = () => currentWalk.set(emptyWalk);
 
 /** The tablet's home of the order guides, and under the route "CatalogHome" that of the catalogs. */
 export function TabOgHome() {
+  const screen = useNavigation();
   const walk = useAtom(currentWalk);
   const search = useSearchText();
   const centres = useCentres({
@@ -53,18 +53,18 @@ export function TabOgHome() {
     if (tree) takeStep({ type: 'showTree', tree });
   });
 
-  const list = whenOnline((category: Category, beside?: readonly Category[]) => {
-    if (!guide) return;
+  const openList = whenOnline((category: Category, beside?: readonly Category[]) => {
+    if (!guide || !screen.isFocused()) return; // a double press opens one list
     const params = {
       data: productNode(guide, category),
       fromCatalog,
       headerData: breadcrumbOf(walk, beside),
     };
-    navigation.dispatch(StackActions.push('TabOgItems', params));
+    screen.dispatch(StackActions.push('TabOgItems', params));
   });
 
   const open = whenOnline((node: CategoryTreeNode) =>
-    node.hasChildren ? takeStep({ type: 'openNode', node }) : list(node),
+    node.hasChildren ? takeStep({ type: 'openNode', node }) : openList(node),
   );
 
   function back() {
@@ -91,7 +91,7 @@ export function TabOgHome() {
                 key={levels.length}
                 nodes={filterNodes(level.nodes, search.text)}
                 highlightedId={walk.highlightedId}
-                onSeeAll={() => list(level)}
+                onSeeAll={() => openList(level)}
                 onPress={open}
               />
             </Pane>
@@ -113,8 +113,8 @@ export function TabOgHome() {
                 key={rightPane.treeNodeId}
                 nodes={rightPane.nodes}
                 hasArrows={false}
-                onSeeAll={() => list(rightPane, [rightPane])}
-                onPress={(node) => list(node, [rightPane, node])}
+                onSeeAll={() => openList(rightPane, [rightPane])}
+                onPress={(node) => openList(node, [rightPane, node])}
               />
             </Pane>
           )}

@@ -19,7 +19,7 @@ type Host = {
   /** Puts the code into the search box, without a search. */
   showCode: (code: string) => void;
   /** Lists the product that the code now belongs to. */
-  showProduct: (sku: string) => Promise<void>;
+  showProduct: (sku: string) => Promise<unknown>;
 };
 
 /** Once the next screen stands; this one may have gone by then. */

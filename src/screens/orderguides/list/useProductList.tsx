@@ -1,12 +1,11 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { SortPopUp } from '#/components/fields/OptionPicker';
+import { useSortOrder } from '#/components/fields/useSortOrder';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { FoundBy, SearchText, TextSource, useSearchText } from '#/components/search/useSearchText';
-import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
@@ -38,9 +37,7 @@ export function useProductList(params: ProductListParams, form: Form) {
   const [query, setQuery] = useState({ text: searchedText, isScanned: false });
   const [shownText, setShownText] = useState(searchedText);
   const [awaitsScan, setAwaitsScan] = useState(false);
-  const [sortId, setSortId] = useState(1);
-  const [isSortOpen, setSortOpen] = useState(false);
-  useConnectionLoss(() => setSortOpen(false));
+  const sort = useSortOrder();
 
   const initialText = form === 'phone' && !node ? searchedText : '';
   const [openingBody] = useState(() =>
@@ -75,9 +72,9 @@ export function useProductList(params: ProductListParams, form: Form) {
   const { isAssigning } = assignment;
 
   useOnChange(query, () => {
-    setShownText(query.text);
     setAwaitsScan(false);
-    void pages.reload(listBody(params, form, { ...query, filterData, isAssigning }, accountsNow()));
+    const body = listBody(params, form, { ...query, filterData, isAssigning }, accountsNow());
+    void pages.reload(body).then((loaded) => loaded && setShownText(query.text));
   });
 
   function reload() {
@@ -122,8 +119,8 @@ export function useProductList(params: ProductListParams, form: Form) {
 
   return {
     node,
-    rows: shownRows(pages.rows, sortId),
-    sortId,
+    rows: shownRows(pages.rows, sort.id),
+    sortId: sort.id,
     pages,
     reload: whenOnline(reload),
     busy: pages.loading || awaitsScan || assignment.busy,
@@ -131,8 +128,8 @@ export function useProductList(params: ProductListParams, form: Form) {
     /** The text of the rows shown. */
     searchedText: shownText,
     filter,
-    sortName: translate(sortNames[sortId - 1] ?? 'default'),
-    openSort: () => setSortOpen(true),
+    sortName: translate(sortNames[sort.id - 1] ?? 'default'),
+    openSort: sort.open,
     assignment,
     mayOrder,
     mayAddToLists: may('MANAGE_TEMPLATE_FOR_UNITS'),
@@ -145,17 +142,7 @@ export function useProductList(params: ProductListParams, form: Form) {
       <>
         {filter.element}
         {substitution.element}
-        {isSortOpen && (
-          <SortPopUp
-            hasDefault
-            initialPopUpId={sortId}
-            onPressSort={(id) => {
-              setSortId(id);
-              setSortOpen(false);
-            }}
-            onPressCancel={() => setSortOpen(false)}
-          />
-        )}
+        {sort.element}
       </>
     ),
   };

@@ -47,9 +47,12 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
   return {
     ...list,
     hasFirstPage: firstPage !== null,
+    /** True when the rows of this body have arrived. */
     async reload(next: ProductListRequest) {
       body.current = next;
-      if ((await list.reload()) === false) toast.error(translate('somethingWentWrong'));
+      const loaded = await list.reload();
+      if (loaded === false) toast.error(translate('somethingWentWrong'));
+      return loaded === true;
     },
     /** A list tells of its end only once; a page that failed is asked for again at the next scroll. */
     retryMore() {
