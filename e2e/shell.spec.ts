@@ -23,7 +23,10 @@ const everyHome = [
 const homes: Record<string, readonly string[]> = {
   manager: everyHome,
   counter: ['Home', 'Notifications, 3', 'Manage Inventory'],
-  buyer: everyHome.filter((home) => home !== 'Catalog'), // its accounts order from order guides only
+  // Its accounts order from order guides only, and no order waits for it.
+  buyer: everyHome
+    .filter((home) => home !== 'Catalog')
+    .map((home) => home.replace(/^(Order Approvals).*/, '$1')),
 };
 
 for (const [user, allowed] of Object.entries(homes)) {
@@ -63,7 +66,7 @@ for (const form of forms) {
   test(`one moves between the homes (${form})`, async ({ app }) => {
     await app.signIn('manager', form);
     await app.open('Order Guides');
-    await expect(app.text('OgHome')).toBeVisible();
+    await expect(app.page.getByRole('heading', { name: 'Order Guides' })).toBeVisible();
     await app.open('Manage Inventory');
     await expect(app.text(inventoryTitle[form])).toBeVisible();
     await app.open('Home');
@@ -81,7 +84,7 @@ for (const form of forms) {
     const refused = await expireToken(app, '/company/');
     await app.restart();
     await app.open('Catalog'); // is there once the accounts are
-    await expect(app.text('CatalogHome')).toBeVisible();
+    await expect(app.page.getByRole('heading', { name: 'Catalog' })).toBeVisible();
     expect(refused()).toBeGreaterThan(0);
   });
 

@@ -43,20 +43,22 @@ async function violations(app: App): Promise<string[]> {
 
 /** A link within a sentence is as high as its line. */
 const tooSmall = (app: App): Promise<string[]> =>
-  app.page
-    .locator(everyControl)
-    .filter({ visible: true })
-    .evaluateAll((all) =>
-      all
-        .filter((one) => !one.closest('[inert], [aria-hidden=true]'))
+  app.page.evaluate(
+    (selector) =>
+      [...document.querySelectorAll(selector)]
+        .filter(
+          (one) =>
+            one.checkVisibility({ visibilityProperty: true }) && !one.closest('[inert], [aria-hidden=true]'),
+        )
         .filter((one) => one.role !== 'link' || getComputedStyle(one).display !== 'inline')
         .map((one) => ({ one, box: one.getBoundingClientRect() }))
-        .filter(({ box }) => box.width < 43.9 || box.height < 43.9)
+        .filter(({ box }) => box.width > 0 && box.height > 0 && (box.width < 43.9 || box.height < 43.9))
         .map(
           ({ one, box }) =>
             `${one.getAttribute('aria-label') ?? one.textContent}: ${box.width} x ${box.height}`,
         ),
-    );
+    everyControl,
+  );
 
 /** Texts that end without an ellipsis, and what can't be scrolled into the window. */
 const cutOff = (app: App): Promise<string[]> =>

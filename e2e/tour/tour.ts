@@ -13,8 +13,11 @@ export type Tour = {
   app: App;
   form: Form;
   isTablet: boolean;
+  language: string;
   /** Matches the whole text of a key in the tour's language, in any case and with any values. */
   text: (key: keyof typeof english) => RegExp;
+  /** The same anywhere in a longer name. */
+  containing: (key: keyof typeof english) => RegExp;
   /** The name of a control that is drawn as a picture. */
   label: (name: keyof typeof labelTable) => string;
   /** Checks what is on the screen now. Wait for its content first. */
@@ -39,7 +42,9 @@ export function tour(title: string, visit: (tour: Tour) => Promise<void>, only?:
           app,
           form,
           isTablet,
-          text: (key) => patternOf(texts[key]),
+          language,
+          text: (key) => new RegExp(`^\\s*${patternOf(texts[key])}\\s*$`, 'i'),
+          containing: (key) => new RegExp(patternOf(texts[key]), 'i'),
           label: (name) => labelTable[name][column],
           stop: (name) => test.step(name, () => stop(app, path.join(form, `${title}, ${name}.png`))),
         });
@@ -53,14 +58,11 @@ async function stop(app: App, picture: string): Promise<void> {
   if (process.env.SHOTS) await app.page.screenshot({ path: path.join(process.env.SHOTS, picture) });
 }
 
-function patternOf(text: string): RegExp {
+function patternOf(text: string): string {
   const literal = (piece: string) => piece.replace(/[.*+?^${}()|[\]\\]/g, '\\$&').replace(/\s+/g, '\\s+');
-  return new RegExp(
-    `^\\s*${text
-      .trim()
-      .split(/\{\d\}/)
-      .map(literal)
-      .join('.*')}\\s*$`,
-    'i',
-  );
+  return text
+    .trim()
+    .split(/\{\d\}/)
+    .map(literal)
+    .join('.*');
 }

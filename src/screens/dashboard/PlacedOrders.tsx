@@ -28,7 +28,7 @@ const placedOrder = (order: OrderHistoryRow) => {
     <OrderCard
       name={title}
       title={title}
-      state={{ text: translate('CONFIRMED').toUpperCase(), color: colors.appleGreen }}
+      state={{ text: translate('CONFIRMED').toUpperCase(), color: colors.greenText }}
       place={[isTablet ? order.accountName : order.distributionCenterName, order.accountCode]}
       total={order.formattedTotalPrice}
       items={order.itemCount == null ? '' : `${order.itemCount} items`}

@@ -90,7 +90,12 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     paddingLeft: side,
   },
-  label: { color: '#2E7D32', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12), letterSpacing: 0.5 },
+  label: {
+    color: colors.greenText,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(12),
+    letterSpacing: 0.5,
+  },
   change: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: side },
   link: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   none: {

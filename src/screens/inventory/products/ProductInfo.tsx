@@ -99,5 +99,5 @@ const styles = StyleSheet.create({
     borderRadius: normalize(4),
     backgroundColor: colors.appleGreen,
   },
-  markText: { color: colors.appleGreen, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  markText: { color: colors.greenText, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
 });
