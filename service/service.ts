@@ -15,6 +15,8 @@ import { inventory } from './routes/inventory';
 import { inventoryClosing } from './routes/inventoryClosing';
 import { approvals } from './routes/approvals';
 import { cart } from './routes/cart';
+import { cartPage } from './routes/cartPage';
+import { checkout } from './routes/checkout';
 import { lists } from './routes/lists';
 import { createWorld } from './model/world';
 import { orders } from './routes/orders';
@@ -47,6 +49,8 @@ const areas: Area[] = [
   guides,
   productLists,
   cart,
+  cartPage,
+  checkout,
   lists,
 
   // Orders, approvals and receiving

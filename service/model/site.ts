@@ -7,6 +7,8 @@ import type { Product } from './product';
 export type Site = {
   unit: Unit;
   cart: Map<string, CartLine>;
+  /** Lines that were taken out of the cart for later. */
+  saved: (CartLine & { id: number })[];
   lists: ShoppingList[];
   /** These three stand as they were added, not by date. */
   orders: Order[];

@@ -18,6 +18,7 @@ export function createWorld() {
     const site: Site = {
       unit,
       cart: new Map(),
+      saved: [],
       lists: [],
       orders: [],
       invoices: [],

@@ -148,16 +148,20 @@ export type ProductInCart = {
   selectedAccountIds: readonly Id[];
 };
 
-export type CartPageInfo = { totalPrice: number; itemCount: number; accountCartProductInfo: AccountCart[] };
+export type CartPageInfo = {
+  totalPrice: number | null;
+  itemCount: number | null;
+  accountCartProductInfo: AccountCart[] | null;
+};
 export type AccountCart = {
   accountId: number;
-  accountCode: string;
-  accountName: string;
-  distributorName: string;
-  distributionCenterName: string;
+  accountCode: string | null;
+  accountName: string | null;
+  distributorName: string | null;
+  distributionCenterName: string | null;
   /** Notes may be added to this account's lines. */
   showOrderItemNotes: boolean;
-  cartProductInfos: CartLine[];
+  cartProductInfos: CartLine[] | null;
 };
 export type CartLine = CatalogProduct & { lineItemNotes?: string | null };
 
@@ -170,9 +174,10 @@ export type CartItemNote = {
   productId: Id;
   /** null clears the note. */
   itemNotes: string | null;
-  /** An empty text outside checkout. */
-  sessionId: Id;
-};
+} & NoteSession;
+
+/** An empty text outside checkout. The phone's cart has a spelling of its own. */
+type NoteSession = { sessionId: Id } | { sessionID: Id };
 
 /** The distributor's settings for its stock check; they are sent back as they came. */
 type StockCheck = { realTimeInventoryWebService?: unknown; realTimeInventoryFileFeed?: unknown };
@@ -181,20 +186,20 @@ type StockCheck = { realTimeInventoryWebService?: unknown; realTimeInventoryFile
 export type CheckoutCard = StockCheck & {
   sessionId: Id;
   accountId: number;
-  accountName: string;
-  accountCode: string;
-  distributorName: string;
-  products: CatalogProduct[];
-  totalPrice: number;
-  totalLineItems: number;
-  leadDays?: number;
-  deliveryMethods: DeliveryMethod[];
-  deliveryDates: string[];
+  accountName: string | null;
+  accountCode: string | null;
+  distributorName: string | null;
+  products: CatalogProduct[] | null;
+  totalPrice: number | null;
+  totalLineItems: number | null;
+  leadDays?: number | null;
+  deliveryMethods: DeliveryMethod[] | null;
+  deliveryDates: string[] | null;
   defaultRealTimeInventoryOn: boolean;
   /** It holds special-order items. */
   orderHasSOOItem: boolean;
   showPurchaseOrderNumber: boolean;
-  maximumPurchaseOrderNumberLength: number;
+  maximumPurchaseOrderNumberLength: number | null;
   showSeparateInvoices: boolean;
   showRealTimeInventory: boolean;
   showBypassBudgetsForOrder: boolean;
@@ -227,26 +232,27 @@ export type CheckoutValidation = {
   distributorStockCheckFailed: boolean;
   needsManagerApproval: boolean;
   canSubmitOrder: boolean;
-  errorCount: number;
-  warningCount: number;
-  orderValidationResults: OrderValidationResult[];
+  errorCount: number | null;
+  warningCount: number | null;
+  orderValidationResults: OrderValidationResult[] | null;
   /** What the card now holds of the products concerned. */
-  checkoutValidationItems: { productId: number; cartCaseQuantity: number; cartEachQuantity: number }[];
+  checkoutValidationItems:
+    { productId: number; cartCaseQuantity: number | null; cartEachQuantity: number | null }[] | null;
   /** The reason with id 0 is no choice. */
-  workflowApprovalReasons: { approvalReasonId: number; approvalReason: string }[];
+  workflowApprovalReasons: { approvalReasonId: number; approvalReason: string }[] | null;
 };
 
 export type OrderValidationResult = {
   /** "WARNING"; anything else is an error. */
-  orderValidationMessageType: string;
+  orderValidationMessageType: string | null;
   /** "INSUFFICIENT_QUANTITY_ON_HAND_WEB", "ITEM_NOTES_VALIDATION_FOR_CATCH_WEIGHT_ITEM" and others. */
-  orderValidationResultType: string;
-  message: string;
+  orderValidationResultType: string | null;
+  message: string | null;
   /** Empty when the message is about the whole order. */
-  problemProductIds: number[];
+  problemProductIds: number[] | null;
   qohProducts?: QuantityOnHandProduct[] | null;
   resolvable: boolean;
-  sessionId: Id;
+  sessionId: Id | null;
 };
 
 export type QuantityOnHandProduct = {

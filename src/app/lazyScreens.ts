@@ -1,6 +1,10 @@
 import { Filter } from '#/components/filters/useProductFilter';
 import { BudgetHeader } from '#/components/frames/BudgetStatus';
 import { ViewImagesScreen } from '#/components/orders/ViewImages';
+import { Checkout } from '#/screens/cart/checkout/Checkout';
+import { ScHome } from '#/screens/cart/ScHome';
+import { TabScHome } from '#/screens/cart/TabScHome';
+import { Validations } from '#/screens/cart/validation/Validations';
 import { InventoryHome } from '#/screens/inventory/home/InventoryHome';
 import { Classifications } from '#/screens/inventory/levels/Classifications';
 import { AddOffCatalogItemScreen } from '#/screens/inventory/operations/AddOffCatalogItem';
@@ -48,6 +52,7 @@ export const lazyScreens = {
   AreaPlaceSearch,
   BarcodeScanAndEnter,
   BudgetHeader,
+  Checkout,
   Classifications,
   CloseInventoryScreen,
   CreateReceipt,
@@ -69,6 +74,7 @@ export const lazyScreens = {
   ReceivingHome,
   RemoveInventory,
   SSOWebView,
+  ScHome,
   ScannerScreen,
   SelectUnit,
   SpeechToText,
@@ -81,6 +87,8 @@ export const lazyScreens = {
   TabOrderDetails,
   TabOrderHome,
   TabReceivingHome,
+  TabScHome,
   TakeReminderScreen,
+  Validations,
   ViewImagesScreen,
 };

@@ -137,6 +137,9 @@ export type CreateReceiptParams = {
 export type OrderDetailsParams = { data: OrderHistoryRow; fromHome?: boolean; fromOrderApproval?: false };
 export type OrderApprovalParams = { data: PendingOrder; fromHome?: boolean; fromOrderApproval: true };
 
+/** Names a card of the checkout below. */
+export type ValidationsParams = { sessionId: Id };
+
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
   Landing: undefined;
@@ -176,9 +179,9 @@ export type StackParams = {
   globalSearchTextInv: TextSearchParams;
   OrderDetails: OrderDetailsParams;
   OrderFilter: undefined;
-  ScHome: Open;
-  Checkout: Open;
-  Validations: Open;
+  ScHome: undefined;
+  Checkout: undefined;
+  Validations: ValidationsParams;
   OaDetails: Open;
   OaReplaceHome: Open;
   OaReplaceProducts: Open;
@@ -187,9 +190,9 @@ export type StackParams = {
   TabOrderDetails: OrderDetailsParams | OrderApprovalParams;
   TabProductReplace: Open;
   TabSlItems: Open;
-  TabScHome: Open;
-  TabCheckout: Open;
-  TabValidations: Open;
+  TabScHome: undefined;
+  TabCheckout: undefined;
+  TabValidations: ValidationsParams;
   TabCreateReceipt: CreateReceiptParams;
   TabQuantityReview: Open;
   TabRemoveInventory: RemovalParams;

@@ -47,6 +47,11 @@ export const labelTable = {
     "L'application est ouverte dans un autre onglet. Fermez cet autre onglet pour continuer ici.",
     'La aplicación está abierta en otra pestaña. Ciérrela allí para continuar aquí.',
   ],
+  orderMayBePlaced: [
+    'This order may have been placed. Check the order history before you order again.',
+    "Cette commande a peut-être été passée. Vérifiez l'historique des commandes avant de commander de nouveau.",
+    'Es posible que este pedido ya se haya realizado. Revise el historial de pedidos antes de volver a pedir.',
+  ],
   plus: ['Plus', 'Plus', 'Más'],
   previous: ['Previous', 'Précédent', 'Anterior'],
   scanBarcode: ['Scan barcode', 'Numériser le code à barres', 'Escanear código de barras'],

@@ -98,7 +98,7 @@ function useSwipe(distance: number, onRelease: () => void) {
 /** Else a browser takes a finger that moves to the right for a wish to go back a page. Devices don't know the word. */
 const sideways: ViewStyle & { touchAction: string } = { touchAction: 'pan-y' };
 
-const height = Math.max(TOUCH_TARGET, heightScale(48));
+export const swipeBarHeight = Math.max(TOUCH_TARGET, heightScale(48));
 
 const styles = StyleSheet.create({
   frame: { borderRadius: normalize(8), overflow: 'hidden' },
@@ -109,7 +109,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.buttonBgColor,
   },
   bar: {
-    minHeight: height,
+    minHeight: swipeBarHeight,
     flexDirection: 'row',
     borderWidth: 1,
     borderRadius: normalize(8),

@@ -3,6 +3,7 @@ import { useContext, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { CartSummary } from '#/api/orderGuides';
+import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
@@ -13,6 +14,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { BudgetClip, TabBudgetHeader } from './BudgetStatus';
 import { Button } from '../controls/Button';
+import { DecorativeImage } from '../controls/DecorativeImage';
 import { CartButton, HeaderBar, useBudgets } from './HeaderBar';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 
@@ -21,6 +23,8 @@ type TabHeaderProps = {
   showUnitName?: boolean;
   onUnitNamePress?: () => void;
   headerText?: string;
+  /** The screen that led here, before the title. It cannot be pressed. */
+  trail?: string;
   showBack?: boolean;
   goBack?: () => void;
   /** A receipt's state after the title, and the arrow that shows or hides what is known of it. */
@@ -107,6 +111,14 @@ function TitleRow({ headerText = '', ...props }: TabHeaderProps) {
   return (
     <View style={styles.row}>
       {props.showBack && <IconButton picture="Back" name={a11yLabel('back')} onPress={props.goBack} />}
+      {props.trail !== undefined && (
+        <>
+          <Text numberOfLines={1} style={[styles.title, styles.trail]}>
+            {props.trail}
+          </Text>
+          <DecorativeImage source={images.RightArrow} style={styles.chevron} />
+        </>
+      )}
       <Text role="heading" numberOfLines={1} style={styles.title}>
         {headerText}
       </Text>
@@ -234,6 +246,8 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(18),
   },
+  trail: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoRegular },
+  chevron: { width: 14, height: 14, resizeMode: 'contain', tintColor: colors.grayScale3 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

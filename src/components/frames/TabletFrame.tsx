@@ -59,7 +59,7 @@ type TabletFrameProps = RailProps & {
   /** Stands in the header's place. */
   notice?: ReactNode;
   /** One task with a way back: no rail and no icons. */
-  task?: { title: string; back: () => void };
+  task?: { title: string; trail?: string; back: () => void };
 };
 
 /** Every tablet screen is the child of one. */
@@ -72,7 +72,7 @@ export function TabletFrame({ children, busy = false, task, ...props }: TabletFr
       <View style={styles.column}>
         {notice ??
           (task ? (
-            <TabHeader headerText={task.title} showBack goBack={task.back} hideCartView />
+            <TabHeader headerText={task.title} trail={task.trail} showBack goBack={task.back} hideCartView />
           ) : (
             <WiredHeader {...props} />
           ))}

@@ -3,7 +3,15 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import {
+  colors,
+  FONT_FAMILY,
+  heightScale,
+  normalize,
+  screenWidth,
+  textSize,
+  widthScale,
+} from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
 import { Button } from '../controls/Button';
@@ -17,17 +25,30 @@ type DialogProps = {
   title: string;
   /** The cross and the back key. Without it only the buttons lead out. */
   onClose?: () => void;
+  /** Only the cross calls `onClose`. */
+  ignoresBackKey?: boolean;
   /** From left to right. */
   buttons?: readonly DialogButton[];
   /** On tablets, in design units; on phones the box is as wide as the screen allows. */
   width?: number;
+  /** In the place of `width`, on both forms: a share of the screen, such as 0.55. */
+  widthShare?: number;
   /** A share of the screen, such as 0.8, for a long list, which then scrolls by itself. Otherwise the body scrolls. */
   height?: number;
   children: ReactNode;
 };
 
-export function Dialog({ title, onClose, buttons = [], width = 360, height, children }: DialogProps) {
+export function Dialog({
+  title,
+  onClose,
+  buttons = [],
+  width = 360,
+  height,
+  children,
+  ...props
+}: DialogProps) {
   const { top, bottom } = useSafeAreaInsets();
+  const share = props.widthShare && props.widthShare * screenWidth;
   const size = {
     width: isTablet ? widthScale(width) : undefined,
     height: height && (`${height * 100}%` as const),
@@ -35,10 +56,10 @@ export function Dialog({ title, onClose, buttons = [], width = 360, height, chil
   return (
     <Overlay
       name={title}
-      onClose={onClose}
+      onClose={props.ignoresBackKey ? undefined : onClose}
       style={{ paddingTop: top + 12, paddingBottom: bottom + 12, paddingHorizontal: 12 }}
     >
-      <View style={[styles.box, size]}>
+      <View style={[styles.box, size, share !== undefined && { width: share, minWidth: share }]}>
         <TitleRow title={title} onClose={onClose} />
         {height === undefined ? <PanelBody>{children}</PanelBody> : <PanelList>{children}</PanelList>}
         {buttons.length > 0 && (

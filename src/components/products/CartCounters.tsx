@@ -11,7 +11,7 @@ type Counted = {
   row: ShownProduct;
   quantities: CartQuantities;
   /** Given both totals. False refuses them. */
-  onChange: (quantities: CartQuantities) => unknown;
+  onChange: (quantities: CartQuantities, isTyped: boolean) => unknown;
 };
 
 type CartCountersProps = Counted & {
@@ -74,12 +74,13 @@ export function UnitPrice({ row, unit, prices, missing = translate('NA') }: Unit
 /** What a `Counter` or a `CounterCircle` needs for one unit of a product. */
 export function counterOf({ row, quantities, onChange }: Counted, unit: UnitKind, showsZero = false) {
   const field = unit === 'cs' ? 'caseQuantity' : 'eachQuantity';
-  const change = (quantity: Quantity) => onChange({ ...quantities, [field]: quantity });
+  const change = (quantity: Quantity, isTyped: boolean) =>
+    onChange({ ...quantities, [field]: quantity }, isTyped);
   return {
     name: [row.productDescription ?? row.productName, unitLabel(row, unit)].filter(Boolean).join(', '),
     value: quantities[field] ?? (showsZero ? 0 : null),
     cap: capOf(row),
-    onChangeText: (text: string) => change(showsZero && (text === '' || text === '0') ? 0 : text),
-    onPressCounter: (_: StepAction, next: number | null) => change(next),
+    onChangeText: (text: string) => change(showsZero && (text === '' || text === '0') ? 0 : text, true),
+    onPressCounter: (_: StepAction, next: number | null) => change(next, false),
   };
 }

@@ -1,0 +1,136 @@
+import { expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
+import { act, bodiesOf, cartButton, checkOut, checkOutButton, openCart, openGroups, wentWrong } from './cart';
+import { cartWrites } from './guides';
+import { fail, field, loader } from './inventory';
+
+for (const form of ['phone', 'tablet'] as const) {
+  const isPhone = form === 'phone';
+
+  test(`totals follow each edit, and the checkout has what was entered last (${form})`, async ({ app }) => {
+    await openCart(app, form, [['cheddar', 1, 1]], [['lemons', 1]]);
+    await app.press('Cheddar, aged, CS, plus');
+    const eaches = field(app, 'Cheddar, aged, EA');
+    for (const typed of ['3', '1000', '.']) await eaches.fill(typed);
+    await act(app, form, 'Cheddar, aged', 'Add Item Notes');
+    await expect(eaches).toHaveValue('3');
+    await expect(app.text('*Total: $128.00')).toBeVisible(); // 2 cases of 10 lb at 6.40
+    await expect(field(app, 'ITEM NOTES')).toBeFocused();
+    await app.page.keyboard.type('Well aged');
+    const shown = await cartButton(app).getAttribute('aria-label');
+
+    // Without a blur, as on a device.
+    await app.network.route('**/itemNote?*', fail);
+    await checkOutButton(app).dispatchEvent('click');
+    await expect(app.text(wentWrong)).toBeVisible();
+    await expect(loader(app)).toHaveCount(0);
+    await app.network.unrouteAll();
+
+    const notes = bodiesOf(app, '/itemNote');
+    const answer = app.page.waitForResponse('**/checkoutPageInfo?*');
+    await checkOut(app);
+    const [first, second] = await (await answer).json();
+    expect(first.products).toMatchObject([{ cartCaseQuantity: 2, cartEachQuantity: 3 }]);
+    expect(shown).toBe(`Cart, $${(first.totalPrice + second.totalPrice).toFixed(2)}, 2 items`);
+    expect(notes.at(-1)).toMatchObject({ itemNotes: 'Well aged', [isPhone ? 'sessionID' : 'sessionId']: '' });
+  });
+
+  test(`lines are deleted, saved for later and moved back, and the cart is emptied (${form})`, async ({
+    app,
+  }) => {
+    await openCart(app, form, [['milk', 1], ['patties', 2]]); // prettier-ignore
+    await app.press('Whole milk, CS, plus');
+    await act(app, form, 'Whole milk', 'Delete');
+    await expect(app.text(isPhone ? /^The item has been deleted/ : 'Item removed from cart')).toBeVisible();
+    await app.skip(1000);
+    await openGroups(app);
+
+    await act(app, form, 'Beef patties', 'Save For Later');
+    await expect(app.control('ADD ALL TO CART')).toBeVisible();
+    await expect(checkOutButton(app)).toHaveCount(0);
+    await app.press(isPhone ? 'Beef patties, Move to cart' : 'Beef patties, ADD TO CART');
+    await expect(app.text('Item successfully moved to cart')).toBeVisible();
+    await expect(app.control('Cart, $168.00, 1 item')).toBeVisible();
+
+    await app.press('DELETE ALL ITEMS');
+    await expect(app.text(/^All items have been deleted/)).toBeVisible();
+    await expect(
+      app.text(isPhone ? 'No products available' : 'No items available in the cart'),
+    ).toBeVisible();
+  });
+}
+
+test('what could not be saved is said, comes back, and bars neither leaving nor loading again', async ({
+  app,
+}) => {
+  await openCart(app, 'phone', [['milk', 1], ['patties', 2]]); // prettier-ignore
+  await app.network.route(cartWrites, fail);
+  await app.press('Whole milk, CS, minus');
+  await expect(field(app, 'Whole milk, CS')).toHaveCount(0);
+  await checkOutButton(app).click();
+  await expect(app.text(wentWrong)).toBeVisible();
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('1');
+
+  await field(app, 'Whole milk, CS').fill('5');
+  await app.press('Back');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('1');
+  await app.press('Back');
+
+  await app.network.route('**/getcartpageinfo?*', fail);
+  await cartButton(app).click();
+  await expect(app.control('Retry')).toBeVisible();
+  await app.network.unrouteAll();
+  await app.press('Retry');
+  await expect(app.text('1 account | 2 items')).toBeVisible();
+});
+
+test('the keypad walks through all open lines, and a line typed down to 0 leaves', async ({ app }) => {
+  await openCart(app, 'tablet', [['patties', 1], ['brisket', 1]], [['lemons', 1]]); // prettier-ignore
+  await field(app, 'Beef patties, CS').click();
+  await app.press('0');
+  for (const name of ['Beef brisket, CS', 'Lemons, CS', 'Lemons, EA', 'Beef brisket, CS']) {
+    await app.skip(500);
+    await app.press('Next');
+    await expect(field(app, name)).toBeFocused();
+  }
+  await expect(field(app, 'Beef patties, CS')).toHaveCount(0);
+});
+
+test('a note is cleared, and the cart loads again after the details', async ({ app }) => {
+  const notes = bodiesOf(app, '/itemNote');
+  await openCart(app, 'tablet', [['milk', 1]]);
+  await act(app, 'tablet', 'Whole milk', 'Add Item Notes');
+  await field(app, 'ITEM NOTES').fill(' Cold ');
+  await app.press('Whole milk');
+  await expect(app.text('Item notes have been added')).toBeVisible();
+  await app.press('Whole milk, CS, plus');
+  await app.page.getByRole('button', { name: /^update/i }).click();
+  await expect(app.control('Cart, $41.60, 1 item')).toBeVisible();
+  await cartButton(app).click();
+  await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('2');
+  await expect(loader(app)).toHaveCount(0);
+
+  await expect(field(app, 'ITEM NOTES')).toHaveValue('Cold');
+  await field(app, 'ITEM NOTES').fill('');
+  await field(app, 'ITEM NOTES').blur();
+  await expect(app.text('Item notes have been deleted')).toBeVisible();
+  await expect(app.control('Whole milk, Add Item Notes')).toBeVisible();
+  expect(notes).toMatchObject([{ itemNotes: 'Cold' }, { itemNotes: null }]);
+});
+
+test('the cart and the checkout survive bad replies', async ({ app }) => {
+  await openCart(app, 'tablet', [['milk', 1]]);
+  const screen = { leave: () => app.press('Back'), emptyText: 'No items available in the cart' };
+  await expectSurvivesBadReplies(app, {
+    ...screen,
+    address: '**/checkoutPageInfo?*',
+    open: () => app.press('CHECKOUT'),
+  });
+  await app.press('Back');
+  await expectSurvivesBadReplies(app, {
+    ...screen,
+    address: '**/getcartpageinfo?*',
+    open: () => cartButton(app).click(),
+  });
+});

@@ -1,0 +1,182 @@
+import { today } from '#/foundation/day';
+
+import { expect, test } from './app';
+import {
+  act,
+  bodiesOf,
+  checkOut,
+  drag,
+  expectPlaced,
+  openCart,
+  submissions,
+  swipe,
+  swipeBars,
+  thanks,
+  wentWrong,
+} from './cart';
+import { fail, field, loader } from './inventory';
+
+const stockCheck = 'Distributor Stock Check Validation';
+
+for (const [form, timezoneId] of [
+  ['phone', 'Pacific/Auckland'],
+  ['tablet', 'America/Los_Angeles'],
+] as const)
+  test.describe(form, () => {
+    test.use({ timezoneId });
+
+    test('each card goes with the entries on the screen', async ({ app }) => {
+      const orders = bodiesOf(app, '/submitOrder');
+      await openCart(app, form, [['lobster', 1]], [['lemons', 1]]);
+      await checkOut(app);
+      await field(app, 'PO Number').fill('PO-77');
+      await field(app, 'Add order notes').fill('Back door');
+      await app.press('Separate Invoice');
+      await app.page.getByRole('button', { name: /^Delivery Date/ }).first().click(); // prettier-ignore
+      const offered = app.page.getByRole('radio').last();
+      const [month, day, year] = (await offered.textContent())!.split('/');
+      await offered.click();
+
+      await swipe(app);
+      await app.press('CANCEL');
+      await swipeBars(app).first().press('Enter');
+      await expect(field(app, 'PO Number')).not.toBeEditable();
+      await expect(swipeBars(app)).toBeDisabled();
+      await app.skip(1500);
+      await app.press('SUBMIT');
+      await expectPlaced(app);
+      await expect(app.text(new RegExp(` ${Number(day)}, ${year}$`))).toBeVisible();
+      await app.press('DONE');
+
+      await swipe(app);
+      await expect(app.text('Distributor stock check is not available for this account')).toBeVisible();
+      await app.press('OK');
+      await app.press(stockCheck);
+      await swipe(app);
+      await expectPlaced(app);
+      await app.press('CONTINUE SHOPPING');
+      await expect(app.text(/^No (products|items) available/)).toBeVisible();
+      expect(orders).toHaveLength(2);
+      expect(orders[0]).toMatchObject({
+        deliveryDate: `${year}-${month}-${day}T00:00:00`,
+        deliveryMethodName: 'Delivery',
+        purchaseOrderNumber: 'PO-77',
+        specialInstructions: 'Back door',
+        separateInvoices: true,
+      });
+
+      await app.press('Back');
+      await app.open('Order History');
+      await expect(app.text(/PO-77/)).toBeVisible();
+    });
+
+    test('findings are put right, and the last correction sends the order', async ({ app }) => {
+      const orders = bodiesOf(app, '/submitOrder');
+      await openCart(app, form, [['patties', 3], ['vanilla', 1], ['brisket', 1]]); // prettier-ignore
+      await checkOut(app);
+      await app.press(stockCheck);
+      await swipe(app);
+      await expect(app.text('Current Dist Inv Qty - 2 CS')).toBeVisible();
+      await expect(swipeBars(app)).toBeDisabled();
+      await app.press('Beef patties, CS, minus');
+      await expect(field(app, 'Beef patties, CS')).toHaveCount(0);
+      await act(app, form, 'Vanilla extract', 'Delete');
+      await expect(field(app, 'Vanilla extract, CS')).toHaveCount(0);
+
+      await app.press('Back');
+      await expect(app.text('$415.80')).toBeVisible();
+      await swipe(app);
+      await field(app, 'ITEM NOTES').fill('About 40 lb');
+      await field(app, 'ITEM NOTES').press('Enter');
+      await expect(app.text(thanks)).toBeVisible();
+      await app.press('CONTINUE SHOPPING');
+      await expect(app.text(/^No (products|items) available/)).toBeVisible();
+      expect(orders).toMatchObject([{ approvalReason: '' }]);
+    });
+
+    test('an approval needs a reason, and its order goes although the user goes back', async ({ app }) => {
+      const orders = bodiesOf(app, '/submitOrder');
+      await openCart(app, form, [['caviar', 2]]);
+      await checkOut(app);
+      await swipe(app);
+      await expect(app.control('SWIPE TO REQUEST APPROVAL')).toBeDisabled();
+      await app.press('Select Reason');
+      await expect(app.page.getByRole('radio')).toHaveText(['Special event', 'Stocking up', 'Other']);
+      await app.press('Other');
+      await expect(swipeBars(app)).toBeEnabled({ enabled: form === 'phone' });
+      await field(app, 'Add Reason').fill('A wedding');
+      await drag(app);
+      await app.press('Back');
+      await expect(swipeBars(app)).toHaveCount(0);
+      await app.skip(1500);
+      await expectPlaced(app);
+      expect(orders).toMatchObject([{ approvalReason: 'A wedding' }]);
+    });
+  });
+
+test('a refused order can be sent again, and one whose answer was lost is not', async ({ app }) => {
+  const orders = bodiesOf(app, '/submitOrder');
+  await openCart(app, 'phone', [['milk', 1]]);
+  await checkOut(app);
+  await drag(app);
+  await app.press('Back');
+  await app.skip(1500);
+  await checkOut(app);
+
+  for (const arrives of [false, true]) {
+    await app.network.route(submissions, async (route) => {
+      if (arrives) await route.fetch();
+      await fail(route);
+    });
+    await swipe(app);
+    await expect(app.text('ACTION REQUIRED')).toBeVisible();
+    await app.skip(2500);
+  }
+  await swipe(app);
+  await expect(app.text(/^This order may have been placed/)).toBeVisible();
+  await app.press('OK');
+  await expect(app.text('No products available')).toBeVisible();
+  expect(orders).toHaveLength(2);
+});
+
+test('a finding on the whole order lists every line; failures undo an edit, and an emptied card closes', async ({
+  app,
+}) => {
+  await openCart(app, 'phone', [['cups', 1], ['milk', 1]]); // prettier-ignore
+  await checkOut(app);
+  await swipe(app);
+  await expect(app.text('The budget "Disposables" is overspent.')).toBeVisible();
+  const milk = field(app, 'Whole milk, CS');
+  await milk.fill('4');
+  await milk.press('Enter');
+  await expect(app.text('$165.20')).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+
+  await app.network.route('**/updateCheckoutItem?*', fail);
+  await app.press('Whole milk, CS, plus');
+  await expect(app.text(wentWrong)).toBeVisible();
+  await expect(milk).toHaveValue('4');
+  await app.network.unrouteAll();
+
+  await act(app, 'phone', 'Whole milk', 'Delete');
+  await expect(app.control('Paper cups 12 oz, More')).toHaveCount(0);
+  await app.press('Paper cups 12 oz, CS, minus');
+  await expect(app.text('No products available')).toBeVisible();
+});
+
+test('offline the entries stay; then the order goes past the budget, for pickup today', async ({ app }) => {
+  const orders = bodiesOf(app, '/submitOrder');
+  await openCart(app, 'tablet', [['cups', 1]]);
+  await checkOut(app);
+  await app.press('Bypass Budget Workflow');
+  await app.press('Delivery Type, Delivery');
+  await app.press('Pickup');
+  await app.network.setOffline(true);
+  await expect(app.page.getByRole('dialog', { name: 'No internet connection' })).toBeVisible();
+  await app.network.setOffline(false);
+  await swipe(app);
+  await expectPlaced(app);
+  expect(orders).toMatchObject([
+    { deliveryDate: today().format('YYYY-MM-DD[T00:00:00]'), deliveryMethodName: 'Pickup' },
+  ]);
+});

@@ -1,0 +1,252 @@
+import type { Id } from '#/api/endpoint';
+import type { CartItemNote, CheckoutCard, CheckoutValidation } from '#/api/lists';
+import { captureScope } from '#/api/scope';
+import { atom } from '#/foundation/atom';
+import { today } from '#/foundation/day';
+import { queue } from '#/foundation/queue';
+import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
+import { refreshCart } from '#/session/cart';
+import { logEnterpriseEvent } from '#/session/events';
+import { registerPendingWrites } from '#/session/pendingWrites';
+import {
+  addItemNotes,
+  checkoutItemUpdate,
+  orderSubmit,
+  validateCheckoutCard,
+} from '#/store/shoppingCartActions';
+import { store } from '#/store/store';
+
+import { summaryOf } from '../cart';
+import {
+  Entries,
+  isClean,
+  isComplete,
+  openCard,
+  OrderData,
+  submissionOf,
+  validationOf,
+  withQuantities,
+} from './order';
+
+// The cards of one visit to the checkout, for the checkout and the validation results alike. They live outside React:
+// a submission can outlive its screen, and a second swipe can come before the next render.
+
+export type CardState = 'ready' | 'waiting' | 'placed' | 'failed' | 'done';
+
+export type Card = {
+  orderData: OrderData;
+  state: CardState;
+  /** The last answer that judged the order, and the screen that asked for it. */
+  answer: CheckoutValidation | null;
+  answerFor: Asker;
+  /** Nothing has been sent for the card since that answer. */
+  isAnswerCurrent: boolean;
+  /** A submission has failed, and it may be that only its answer was lost. */
+  mayBePlaced: boolean;
+};
+
+type Asker = Parameters<typeof validationOf>[1];
+
+/** `unknown`: the service no longer knows the card. */
+export type Sent = 'accepted' | 'failed' | 'unknown';
+/** `unchecked`: the distributor's stock check could not be made. */
+export type Verdict = 'clean' | 'problems' | 'unchecked' | 'failed' | 'unknown';
+
+/** In ms: from a released swipe to its request, and how long the placed and failed bars show. */
+export const SWIPE_WAIT = 1500;
+const OUTCOME_TIME = 2500;
+
+export const pause = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
+
+export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
+
+let visit: CheckoutCards | null = null;
+const requests = new Set<Promise<unknown>>();
+
+export const startVisit = (unitId: Id, cards: readonly CheckoutCard[]) =>
+  (visit = createCards(unitId, cards));
+export const currentVisit = () => visit;
+
+/** For the cart, when the checkout has closed: true when it has to load again. */
+export function endVisit(): boolean {
+  const isCartOutdated = visit?.isCartOutdated() ?? false;
+  visit = null;
+  return isCartOutdated;
+}
+
+/** Waits for the submissions that are due or running, and for changes of a card. */
+export const settled = (): Promise<unknown> => Promise.all(requests);
+
+function tracked<Result>(request: Promise<Result>): Promise<Result> {
+  requests.add(request);
+  void request.then(() => requests.delete(request));
+  return request;
+}
+
+registerPendingWrites({ flush: settled, drop: () => (visit = null) });
+
+export type CheckoutCards = ReturnType<typeof createCards>;
+
+function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
+  const cards = atom<readonly Card[]>(
+    loaded.map((card) => ({
+      orderData: openCard(card, today()),
+      state: 'ready',
+      answer: null,
+      answerFor: 'checkout',
+      isAnswerCurrent: false,
+      mayBePlaced: false,
+    })),
+  );
+  const isCurrent = captureScope();
+  const inTurn = queue();
+  /** Cards whose submission is due or running, or has succeeded. */
+  const submitted = new Set<Id>();
+  /** Products whose update has failed: the service may hold other quantities than the card shows. */
+  const unsure = new Map<Id, Set<number>>();
+  let hasAnswer = false;
+  let hasWritten = false;
+
+  const cardOf = (id: Id) => cards.get().find(({ orderData }) => orderData.sessionId === id);
+
+  function change(id: Id, changes: Partial<Card>, data?: Partial<OrderData>) {
+    const card = cardOf(id);
+    if (!card) return;
+    const changed = { ...card, ...changes, ...(data && { orderData: { ...card.orderData, ...data } }) };
+    cards.set(cards.get().map((other) => (other === card ? changed : other)));
+  }
+
+  function showOutcome(id: Id, state: 'placed' | 'failed') {
+    change(id, { state });
+    setTimeout(() => change(id, { state: state === 'placed' ? 'done' : 'ready' }), OUTCOME_TIME);
+  }
+
+  async function sendLine(id: Id, productId: number, quantities: CartQuantities): Promise<Sent> {
+    if (!isCurrent()) return 'failed';
+    change(id, { isAnswerCurrent: false });
+    const body = {
+      productId,
+      eachQuantity: quantities.eachQuantity || 0,
+      caseQuantity: quantities.caseQuantity || 0,
+    };
+    const answer = await store.dispatch(checkoutItemUpdate(unitId, id, body));
+    if (answer.ok && answer.data.sessionIdNotFound) return notFound();
+    hasWritten = true;
+    if (!answer.ok) {
+      unsure.set(id, new Set(unsure.get(id)).add(productId));
+      return 'failed';
+    }
+    unsure.get(id)?.delete(productId);
+    const products = withQuantities(cardOf(id)?.orderData.products ?? [], productId, quantities);
+    const { checkoutCardInfo } = answer.data;
+    const totalPrice = checkoutCardInfo?.totalPrice ?? summaryOf(products).totalPrice;
+    change(
+      id,
+      {},
+      { products, totalPrice, totalLineItems: checkoutCardInfo?.totalLineItems ?? products.length },
+    );
+    void refreshCart();
+    return 'accepted';
+  }
+
+  async function validate(id: Id, from: Asker): Promise<Verdict> {
+    for (const product of cardOf(id)?.orderData.products ?? []) {
+      if (!unsure.get(id)?.has(product.productId)) continue;
+      const sent = await sendLine(id, product.productId, ownQuantities(product));
+      if (sent !== 'accepted') return sent;
+    }
+    const card = cardOf(id)?.orderData;
+    if (!card || !isCurrent()) return 'failed';
+    change(id, { isAnswerCurrent: false });
+    const outcome = await store.dispatch(validateCheckoutCard(unitId, validationOf(card, from)));
+    if (!outcome.ok) return 'failed';
+    const answer = outcome.data;
+    if (answer.sessionIdNotFound) return notFound();
+    hasAnswer = true;
+    if (answer.distributorStockCheckFailed) return 'unchecked';
+    change(id, { answer, answerFor: from, isAnswerCurrent: true }, { products: confirmedBy(answer, card) });
+    return isClean(answer) ? 'clean' : 'problems';
+  }
+
+  /** The cart then loads again only if this visit has written to it. */
+  function notFound() {
+    hasAnswer = false;
+    return 'unknown' as const;
+  }
+
+  async function submit(card: OrderData, reason: string | undefined, wait?: Promise<void>): Promise<boolean> {
+    const id = card.sessionId;
+    await wait;
+    if (!isCurrent()) return false;
+    const answer = await store.dispatch(orderSubmit(unitId, submissionOf(card, unitId, reason)));
+    if (answer.outdated) return answer.ok;
+    if (answer.ok) logEnterpriseEvent('Order_Placed');
+    else {
+      submitted.delete(id);
+      change(id, { isAnswerCurrent: false, mayBePlaced: true });
+    }
+    showOutcome(id, answer.ok ? 'placed' : 'failed');
+    void refreshCart();
+    return answer.ok;
+  }
+
+  return {
+    cards,
+    cardOf,
+    isCartOutdated: () => hasAnswer || hasWritten,
+
+    /** Does nothing from the release of a swipe until the card is ready again. */
+    changeValue(id: Id, entries: Partial<Entries>) {
+      if (cardOf(id)?.state === 'ready') change(id, {}, entries);
+    },
+
+    /** For a released swipe. False while this card or another is under way. */
+    hold(id: Id): boolean {
+      if (cardOf(id)?.state !== 'ready' || cards.get().some(isUnderWay)) return false;
+      change(id, { state: 'waiting' });
+      return true;
+    },
+    /** Takes back a swipe that has led to no submission. */
+    cancel(id: Id) {
+      if (cardOf(id)?.state === 'waiting' && !submitted.has(id)) change(id, { state: 'ready' });
+    },
+    validateFail: (id: Id) => showOutcome(id, 'failed'),
+    /** Skips the time of the placed bar. */
+    showThanks(id: Id) {
+      if (cardOf(id)?.state === 'placed') change(id, { state: 'done' });
+    },
+    remove: (id: Id) => cards.set(cards.get().filter(({ orderData }) => orderData.sessionId !== id)),
+
+    updateLine: (id: Id, productId: number, quantities: CartQuantities) =>
+      tracked(inTurn(() => sendLine(id, productId, quantities))),
+
+    saveNote: (id: Id, note: CartItemNote) =>
+      inTurn(async (): Promise<Sent> => {
+        change(id, { isAnswerCurrent: false });
+        return isCurrent() && (await store.dispatch(addItemNotes(unitId, note))).ok ? 'accepted' : 'failed';
+      }),
+
+    /** First sets the lines of failed updates back to what the card shows. */
+    validate: (id: Id, from: Asker) => inTurn(() => validate(id, from)),
+
+    /**
+     * The one way to an order. It sends the card as it stands now, after `wait`, and only on a current answer. Null when
+     * nothing is sent, as while the card's submission runs or after it has succeeded.
+     */
+    placeOrder(id: Id, reason?: string, wait?: Promise<void>): Promise<boolean> | null {
+      const card = cardOf(id);
+      if (!card?.isAnswerCurrent || !isComplete(card.orderData) || submitted.has(id)) return null;
+      submitted.add(id);
+      hasWritten = true;
+      change(id, { state: 'waiting' });
+      return tracked(submit(card.orderData, reason, wait));
+    },
+  };
+}
+
+/** The card's lines at the quantities that the answer says the service holds. */
+const confirmedBy = ({ checkoutValidationItems }: CheckoutValidation, { products }: OrderData) =>
+  products.map((product) => ({
+    ...product,
+    ...checkoutValidationItems?.find(({ productId }) => productId === product.productId),
+  }));

@@ -1,0 +1,96 @@
+import type { Id } from '#/api/endpoint';
+import type {
+  CheckoutCard,
+  CheckoutValidation,
+  SubmitOrderRequest,
+  ValidateCheckoutRequest,
+} from '#/api/lists';
+import type { CatalogProduct } from '#/api/products';
+import { Day, dayOf } from '#/foundation/day';
+import { numberOf } from '#/foundation/quantity';
+import type { CartQuantities } from '#/ordering/cartEdits';
+
+import { counts } from '../cart';
+
+// The rules of one checkout card.
+
+/** What the user sets on a card. */
+export type Entries = {
+  /** A method, by its name. */
+  deliveryType: string;
+  deliveryDate: Day | null;
+  /** The date is one of the card's `deliveryDates`. */
+  showCustomPicker: boolean;
+  poNumber: string;
+  orderNotes: string;
+  separateInvoice: boolean;
+  stockCheck: boolean;
+  bypassBudget: boolean;
+};
+
+export type OrderData = CheckoutCard & Entries & { products: CatalogProduct[] };
+
+export const openCard = (card: CheckoutCard, today: Day): OrderData => ({
+  ...card,
+  ...withMethod(card, card.deliveryMethods?.[0]?.localizedDeliveryMethodName ?? '', today),
+  products: card.products ?? [],
+  poNumber: '',
+  orderNotes: '',
+  separateInvoice: false,
+  stockCheck: card.defaultRealTimeInventoryOn === true,
+  bypassBudget: false,
+});
+
+const methodOf = (card: CheckoutCard, name: string) =>
+  card.deliveryMethods?.find((method) => method.localizedDeliveryMethodName === name);
+
+export const offeredDays = (card: CheckoutCard): Day[] =>
+  (card.deliveryDates ?? []).flatMap((text) => dayOf(text) ?? []);
+
+/** Every choice of a method starts the date anew, also when it is the same method again. */
+export function withMethod(card: CheckoutCard, deliveryType: string, today: Day) {
+  const method = methodOf(card, deliveryType);
+  const showCustomPicker = !method?.allowDateSelectionFlag;
+  const first = showCustomPicker ? offeredDays(card)[0] : today;
+  return { deliveryType, showCustomPicker, deliveryDate: (method && first) ?? null };
+}
+
+export const isComplete = (card: OrderData) => card.products.length > 0 && card.deliveryDate !== null;
+
+/** The checkout names the account of the first line, the validation results that of the card. */
+export const validationOf = (card: OrderData, from: 'checkout' | 'validation'): ValidateCheckoutRequest => ({
+  sessionId: card.sessionId,
+  accountId: (from === 'checkout' ? card.products[0]?.accountId : null) ?? card.accountId,
+  bypassBudgetsForOrder: card.bypassBudget,
+  realTimeInventory: card.stockCheck,
+  realTimeInventoryWebService: card.realTimeInventoryWebService,
+  realTimeInventoryFileFeed: card.realTimeInventoryFileFeed,
+});
+
+export const submissionOf = (card: OrderData, unitId: Id, approvalReason?: string): SubmitOrderRequest => ({
+  sessionId: card.sessionId,
+  accountId: card.accountId,
+  unitId,
+  deliveryDate: card.deliveryDate?.format('YYYY-MM-DD[T00:00:00]') ?? '',
+  purchaseOrderNumber: card.poNumber,
+  organizationDeliveryMethodId: methodOf(card, card.deliveryType)?.organizationDeliveryMethodId,
+  deliveryMethodName: card.deliveryType,
+  specialInstructions: card.orderNotes,
+  separateInvoices: card.separateInvoice,
+  ...(approvalReason !== undefined && { approvalReason }),
+});
+
+export const isClean = ({ needsManagerApproval, errorCount, warningCount }: CheckoutValidation) =>
+  !needsManagerApproval && !errorCount && !warningCount;
+
+/** The lines with one product at other quantities. At 0 and 0 it leaves. */
+export const withQuantities = (
+  products: readonly CatalogProduct[],
+  productId: number,
+  next: CartQuantities,
+) =>
+  products.flatMap((product): CatalogProduct[] => {
+    if (product.productId !== productId) return [product];
+    const [cartCaseQuantity, cartEachQuantity] = [numberOf(next.caseQuantity), numberOf(next.eachQuantity)];
+    return [{ ...product, cartCaseQuantity, cartEachQuantity }].filter(counts);
+  });

@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { Id } from '#/api/endpoint';
+import { useConfirm } from '#/components/layers/Dialog';
+import { usePortal } from '#/components/layers/Overlay';
+import { navigation } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
+import { atom, useAtom } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { getAccountIds } from '#/session/accounts';
+import { whenOnline } from '#/session/rights';
+import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
+import { store } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { Card, CheckoutCards, isUnderWay, pause, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
+import { ConfirmValidations } from './ConfirmValidations';
+import { stockCheckWarning, tellOfUnknownCard } from './notices';
+import type { Entries } from './order';
+import { useFrontCheck } from './useFrontCheck';
+
+const noCards = atom<readonly Card[]>([]);
+
+export function useCheckout() {
+  const goBack = useGoBack();
+  const isInFront = useFrontCheck();
+  const run = useRequest();
+  const confirm = useConfirm();
+  const draw = usePortal();
+  const [visit, setVisit] = useState<CheckoutCards | null>(null);
+  const [isLoading, setLoading] = useState(() => store.getState().main.isConnected);
+  const cards = useAtom(visit?.cards ?? noCards);
+
+  const load = whenOnline(async () => {
+    setLoading(true);
+    await settled();
+    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId ?? 0;
+    const answer = await run('cards', fetchCheckoutInfo(unitId, getAccountIds().join(',')));
+    if (!answer) return;
+    setLoading(false);
+    if (answer.ok) setVisit(startVisit(unitId, answer.data));
+    else toast.error(translate('somethingWentWrong'));
+  });
+  const mount = useEffectEvent(load);
+  useEffect(() => void mount(), []);
+
+  const confirmSpecialOrder = () =>
+    new Promise<boolean>((resolve) => {
+      const answer = (isConfirmed: boolean) => {
+        draw(null);
+        resolve(isConfirmed);
+      };
+      draw(<ConfirmValidations onPressSubmit={() => answer(true)} onPressCross={() => answer(false)} />);
+    });
+
+  /** From the released swipe to its end. */
+  async function send(cards: CheckoutCards, sessionId: Id): Promise<unknown> {
+    await pause(SWIPE_WAIT);
+    if (!isInFront()) return;
+    setLoading(true);
+    const verdict = await cards.validate(sessionId, 'checkout');
+    const card = cards.cardOf(sessionId);
+    if (!isInFront()) return;
+    if (verdict === 'failed') return cards.validateFail(sessionId);
+    if (verdict === 'unchecked') return void confirm(stockCheckWarning());
+    if (verdict === 'unknown') {
+      tellOfUnknownCard(card);
+      return goBack();
+    }
+    if (card?.orderData.orderHasSOOItem) {
+      setLoading(false);
+      if (!(await confirmSpecialOrder())) return;
+    }
+    if (verdict === 'problems')
+      return navigation.navigate(isTablet ? 'TabValidations' : 'Validations', { sessionId });
+    const isPlaced = await whenOnline(cards.placeOrder)(sessionId);
+    // Who has left sees no red bar.
+    if (isPlaced === false && !isInFront()) toast.error(translate('somethingWentWrong'));
+  }
+
+  return {
+    cards,
+    isLoading,
+    failed: visit === null && !isLoading,
+    isOneUnderWay: cards.some(isUnderWay),
+    load,
+    goBack,
+    changeValue: (sessionId: Id, entries: Partial<Entries>) => visit?.changeValue(sessionId, entries),
+    onSwipe: whenOnline(async (sessionId: Id) => {
+      if (!visit?.hold(sessionId)) return;
+      await send(visit, sessionId);
+      visit.cancel(sessionId);
+      setLoading(false);
+    }),
+    onSuccessButtonPress(sessionId: Id) {
+      if (visit?.cards.get().length === 1 && visit.cardOf(sessionId)) goBack();
+      else visit?.remove(sessionId);
+    },
+  };
+}
+export type CheckoutScreen = ReturnType<typeof useCheckout>;

@@ -1,0 +1,262 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import type { Id } from '#/api/endpoint';
+import type { AccountCart, CartLine, SavedProduct } from '#/api/lists';
+import type { CartSummary } from '#/api/orderGuides';
+import type { Outcome } from '#/api/pipeline';
+import { captureScope } from '#/api/scope';
+import { navigation, openProductDetails } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import type { CartQuantities } from '#/ordering/cartEdits';
+import { drop, edit, flush, flushForLoad, withEdits, write } from '#/ordering/cartWrites';
+import { isInCart, rowKey } from '#/ordering/productRow';
+import { getAccountIds } from '#/session/accounts';
+import { refreshCart } from '#/session/cart';
+import { logEnterpriseEvent } from '#/session/events';
+import { registerPendingWrites } from '#/session/pendingWrites';
+import { whenOnline } from '#/session/rights';
+import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
+import {
+  addProductsToCart,
+  fetchCartInfo,
+  fetchSavedProducts,
+  removeSavedProducts,
+  saveProductForLater,
+} from '#/store/shoppingCartActions';
+import { store, Thunk, useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { TextKey, translate } from '#/texts';
+
+import { counts, linesOf, withoutLines } from './cart';
+import { createCartNotes } from './cartNotes';
+import { endVisit, settled } from './checkout/checkoutCards';
+
+const forms = {
+  phone: {
+    checkout: 'Checkout',
+    keepsGroupsOpen: false,
+    blurRemovesEmptyLines: false,
+    summaryAfterDetails: true,
+    savedItemIsFromCart: true,
+    deletedText: 'itemDeletedFromShoppingCart',
+    savedText: null,
+  },
+  tablet: {
+    checkout: 'TabCheckout',
+    keepsGroupsOpen: true,
+    blurRemovesEmptyLines: true,
+    summaryAfterDetails: false,
+    savedItemIsFromCart: false,
+    deletedText: 'itemRemovedFromCartMsg',
+    savedText: 'saveToLaterSuccessMsg',
+  },
+} as const;
+
+/** As it was loaded. Its `summary` is the service's, and is gone once a line has been taken out. */
+export type CartPage = { groups: readonly AccountCart[]; summary: CartSummary | null; askedAt: number };
+
+const BLUR_DELAY = 100; // the focus may be on its way to the line's other field
+
+export function useCart(form: keyof typeof forms) {
+  const rules = forms[form];
+  const screen = useNavigation();
+  const leave = useGoBack();
+  const run = useRequest();
+  const unitId: Id = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId) ?? 0;
+  const [notes] = useState(createCartNotes);
+  const [page, setPage] = useState<CartPage>({ groups: [], summary: null, askedAt: 0 });
+  const [emptied, setEmptied] = useState<readonly string[]>([]);
+  const [expanded, setExpanded] = useState<readonly number[]>([]);
+  const [saveForLaterList, setSaved] = useState<readonly SavedProduct[]>([]);
+  const [isLoading, setLoading] = useState(() => store.getState().main.isConnected);
+  const [isApiCalling, setApiCalling] = useState(false);
+  const [failed, setFailed] = useState(false);
+  const hasTyped = useRef(false);
+  const focusedLine = useRef<string | null>(null);
+  const cartList = withoutLines(page.groups, emptied);
+
+  const showPage = useStableCallback((loaded: CartPage) => {
+    const shown = cartList.map(({ accountId }) => accountId);
+    const all = loaded.groups.map(({ accountId }) => accountId);
+    if (!rules.keepsGroupsOpen) setExpanded([]);
+    else setExpanded(shown.length === 0 ? all : expanded.filter((id) => shown.includes(id)));
+    notes.load(linesOf(loaded.groups), unitId, loaded.askedAt);
+    setPage(loaded);
+    setEmptied([]);
+  });
+
+  async function load(setBusy = setLoading) {
+    setBusy(true);
+    const isCurrent = captureScope();
+    await settled();
+    const askedAt = await flushForLoad();
+    await notes.flush();
+    if (!isCurrent()) return;
+    const accountIds = getAccountIds().join(',');
+    const [info, saved] = await Promise.all([
+      run('page', fetchCartInfo(unitId, accountIds)),
+      run('saved', fetchSavedProducts(unitId, accountIds)),
+    ]);
+    if (!info || !saved) return;
+    setLoading(false);
+    setApiCalling(false);
+    setFailed(!info.ok || !saved.ok);
+    if (!info.ok || !saved.ok) toast.error(translate('somethingWentWrong'));
+    if (saved.ok) setSaved(saved.data);
+    if (!info.ok) return;
+    const { accountCartProductInfo, itemCount, totalPrice } = info.data;
+    const summary = itemCount == null || totalPrice == null ? null : { itemCount, totalPrice };
+    showPage({ groups: accountCartProductInfo ?? [], summary, askedAt });
+  }
+
+  const fetchData = whenOnline((withSummary: boolean) => {
+    void load();
+    if (withSummary) void refreshCart();
+  });
+
+  function onMount() {
+    fetchData(false);
+    logEnterpriseEvent('ShoppingCart');
+  }
+  const mount = useEffectEvent(onMount);
+  useEffect(() => mount(), []);
+  useOnReconnect(onMount);
+  useOnReturn((from) => {
+    if (from === 'ProductDetails') fetchData(rules.summaryAfterDetails);
+    if (from === rules.checkout && endVisit()) fetchData(true);
+  });
+  useEffect(() => {
+    const unregister = registerPendingWrites(notes);
+    return () => void notes.flush().then(unregister);
+  }, [notes]);
+
+  /** Lines without a quantity leave the screen, and those that have one again come back. */
+  const updateCartList = useStableCallback((spared?: string | null) => {
+    const empty = withEdits(linesOf(page.groups), page.askedAt).filter((line) => !counts(line));
+    const keys = empty.map(rowKey).filter((key) => key !== spared);
+    if (keys.join() !== emptied.join()) setEmptied(keys);
+  });
+
+  type Change = { takesOut?: readonly CartLine[]; movesBack?: readonly SavedProduct[]; says: TextKey | null };
+
+  async function change(
+    action: Thunk<Promise<Outcome<unknown>>>,
+    { takesOut = [], movesBack, says }: Change,
+  ) {
+    setApiCalling(true);
+    drop(takesOut);
+    await notes.flush();
+    const answer = await write(action, takesOut.map(atZero));
+    if (answer.outdated) return;
+    if (!answer.ok) {
+      setApiCalling(false);
+      return toast.error(translate('somethingWentWrong'));
+    }
+    // What has gone leaves now: the load that follows may fail.
+    const keys = takesOut.map(rowKey);
+    if (movesBack) setSaved((items) => items.filter((item) => !movesBack.includes(item)));
+    else setPage((now) => ({ ...now, groups: withoutLines(now.groups, keys), summary: null }));
+    if (says) toast.success(translate(says));
+    if (!whenOnline(load)(setApiCalling)) setApiCalling(false);
+  }
+
+  const moveToCart = whenOnline((items: readonly SavedProduct[], says: TextKey) => {
+    const body = items.map(({ savedItemId, productId, accountId }) => ({
+      savedItemId,
+      productId,
+      accountId,
+    }));
+    return change(addProductsToCart(unitId, body), { movesBack: items, says });
+  });
+
+  const removeSaved = whenOnline(async (item: SavedProduct) => {
+    setApiCalling(true);
+    const answer = await run(`remove ${item.savedItemId}`, removeSavedProducts(item.savedItemId));
+    if (!answer) return;
+    setApiCalling(false);
+    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    setSaved((items) => items.filter((other) => other.savedItemId !== item.savedItemId));
+    toast.success(translate('deleteItemFromSavedLaterListSuccess'));
+  });
+
+  /** Under the loader; false when something could not be saved, which the user has been told. */
+  async function sendAll(): Promise<boolean> {
+    hasTyped.current = false;
+    setApiCalling(true);
+    const isSaved = (await flush()) && (await notes.flush());
+    setApiCalling(false);
+    if (!isSaved && !store.getState().main.isConnected) toast.error(translate('offlineMessage'));
+    return isSaved && screen.isFocused();
+  }
+
+  // Rows are not rendered again for these.
+  const changeQuantities = useStableCallback((line: CartLine, next: CartQuantities, isTyped: boolean) => {
+    if (!edit('line', line, next)) return false;
+    if (!isInCart(next)) notes.markUnsent(line);
+    if (isTyped) hasTyped.current = true;
+    else updateCartList();
+    return true;
+  });
+  const focusLine = useStableCallback((line: CartLine | null) => {
+    focusedLine.current = line && rowKey(line);
+    if (!line && rules.blurRemovesEmptyLines)
+      setTimeout(() => updateCartList(focusedLine.current), BLUR_DELAY);
+  });
+  const deleteLine = useStableCallback(
+    whenOnline((line: CartLine) => {
+      const { accountId, productId } = line;
+      const body = { accountId, productId, cartEachQuantity: 0, cartCaseQuantity: 0 };
+      return change(cartUpdate(unitId, body), { takesOut: [line], says: rules.deletedText });
+    }),
+  );
+  const saveForLater = useStableCallback(
+    whenOnline((line: CartLine) =>
+      change(saveProductForLater(unitId, line.accountId, line.productId), {
+        takesOut: [line],
+        says: rules.savedText,
+      }),
+    ),
+  );
+
+  return {
+    ...{ page, cartList, emptied, expanded, saveForLaterList, isLoading, failed, notes },
+    ...{ updateCartList, changeQuantities, focusLine, deleteLine, saveForLater, removeSaved },
+    busy: isLoading || isApiCalling,
+    reload: () => fetchData(true),
+    expandItem: ({ accountId }: AccountCart) =>
+      setExpanded((ids) =>
+        ids.includes(accountId) ? ids.filter((id) => id !== accountId) : [...ids, accountId],
+      ),
+    deleteAllItemFromCart() {
+      // With the lines that minus has taken off the screen: their updates may not have been sent.
+      const takesOut = linesOf(page.groups);
+      void change(addUpdateItemsToCart(unitId, takesOut.map(atZero)), {
+        takesOut,
+        says: 'allItemsDeletedFromCart',
+      });
+    },
+    moveSaved: (item: SavedProduct) => moveToCart([item], 'itemMovedToCartSuccess'),
+    onPressAddAllToCart: () => moveToCart(saveForLaterList, 'allItemMovedToCartSuccess'),
+    openSaved: (data: SavedProduct) =>
+      openProductDetails(rules.savedItemIsFromCart ? { data, fromCart: true } : { data }),
+    async checkOut() {
+      if (await whenOnline(sendAll)()) navigation.navigate(rules.checkout);
+    },
+    async goBack() {
+      if (!hasTyped.current || (await sendAll())) leave();
+    },
+  };
+}
+export type Cart = ReturnType<typeof useCart>;
+
+const atZero = ({ productId, accountId }: CartLine) => ({
+  productId,
+  accountId,
+  eachQuantity: 0,
+  caseQuantity: 0,
+});

@@ -1,0 +1,171 @@
+import type { CheckoutCard } from '#/api/lists';
+import { shownToast } from '#/foundation/messages';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { CheckoutCards, settled, startVisit } from '../checkout/checkoutCards';
+import { Corrections, createCorrections } from './corrections';
+
+jest.mock('#/foundation/storage', () => jest.requireActual('../../../../test/memoryStorage'));
+jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
+
+const product = { productId: 10, accountId: 1, cartCaseQuantity: 3, errorsData: [] };
+const card = {
+  sessionId: 'card',
+  products: [{ ...product, errorsData: undefined }],
+  deliveryMethods: [{ localizedDeliveryMethodName: 'Pickup', allowDateSelectionFlag: true }],
+} as unknown as CheckoutCard;
+
+/** It warns above two cases, and answers after 100 ms. `loses` names the calls whose answer does not come back. */
+let service: { cases: number; note: string; orders: string[]; loses: string[]; verdict: object };
+let isInFront: boolean;
+let visit: CheckoutCards;
+let corrections: Corrections;
+const host = {
+  isInFront: () => isInFront,
+  onUnknownCard: jest.fn(),
+  onEmptyCard: jest.fn(),
+  onUnchecked: jest.fn(),
+};
+
+const wait = (time = 10_000) => jest.advanceTimersByTimeAsync(time);
+const state = () => visit.cardOf('card')?.state;
+const enter = (caseQuantity: number, isTyped = false) =>
+  corrections.changeQuantities(product, { caseQuantity, eachQuantity: null }, isTyped);
+const connect = (payload: boolean) => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload });
+
+function answer(call: string, body: { caseQuantity: number; itemNotes: string }): object {
+  if (call !== 'submitOrder' && service.orders.length > 0) return { sessionIdNotFound: true };
+  if (call === 'updateCheckoutItem') service.cases = body.caseQuantity;
+  if (call === 'itemNote') service.note = body.itemNotes;
+  if (call === 'submitOrder') service.orders.push(`${service.cases} ${service.note}`.trim());
+  return call === 'validateCheckoutCard'
+    ? { warningCount: Number(service.cases > 2), ...service.verdict }
+    : {};
+}
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  console.debug = () => undefined;
+  service = { cases: 3, note: '', orders: [], loses: [], verdict: {} };
+  global.fetch = async (address, options) => {
+    const call = /(\w+)\?/.exec(String(address))![1]!;
+    const reply = answer(call, JSON.parse(String(options?.body)));
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return Response.json(reply, { status: service.loses.includes(call) ? 504 : 200 });
+  };
+  connect(true);
+  isInFront = true;
+  visit = startVisit(7, [card]);
+  corrections = createCorrections(visit, 'card', host);
+  void visit.validate('card', 'checkout');
+  await wait();
+});
+afterEach(() => jest.useRealTimers());
+
+test('a note, a correction and two swipes at once make one order, with all of them in it', async () => {
+  corrections.typeNote(product, ' thin ');
+  corrections.leaveNote(product);
+  await wait(50);
+  enter(2);
+  void corrections.swipe();
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toEqual(['2 thin']);
+  expect([state(), corrections.isLoading.get()]).toEqual(['done', false]);
+});
+
+test('a swipe while a field keeps the focus validates first, and needs a second one if the answer is not clean', async () => {
+  enter(5, true);
+  void corrections.swipe();
+  await wait();
+  expect([service.cases, service.orders, state()]).toEqual([5, [], 'ready']);
+  void corrections.swipe();
+  void corrections.leaveField(product);
+  expect(enter(9)).toBe(false);
+  await wait();
+  expect(service.orders).toEqual(['5']);
+});
+
+test('a released swipe outlives its screen, and the cart waits for it', async () => {
+  void corrections.swipe();
+  isInFront = false;
+  visit.cancel('card');
+  expect(visit.hold('card')).toBe(false);
+  const ordersThen = settled().then(() => [...service.orders]);
+  await wait();
+  expect([await ordersThen, state()]).toEqual([['3'], 'done']);
+});
+
+test('a clean answer orders nothing for someone who has left', async () => {
+  enter(2);
+  await wait(150);
+  isInFront = false;
+  await wait();
+  expect([service.orders, state()]).toEqual([[], 'ready']);
+});
+
+test('an update whose answer was lost is taken back, at the service too', async () => {
+  service.loses = ['updateCheckoutItem'];
+  enter(2);
+  await wait();
+  expect(shownToast.get()?.text).toBe(translate('somethingWentWrong'));
+  expect(corrections.drafts.get().get(10)?.quantities).toBeUndefined();
+  service.loses = [];
+  for (const orders of [[], ['3']]) {
+    void corrections.swipe();
+    await wait();
+    expect(service.orders).toEqual(orders);
+  }
+});
+
+test('a submission whose answer was lost is neither thanked for nor sent again', async () => {
+  service.loses = ['submitOrder'];
+  enter(2);
+  await wait(1000);
+  expect(state()).toBe('failed');
+  await wait();
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toEqual(['2']);
+  expect(host.onUnknownCard).toHaveBeenCalledTimes(1);
+  expect(visit.cardOf('card')?.mayBePlaced).toBe(true);
+});
+
+test('a note that could not be saved stops the order, and goes with the next swipe', async () => {
+  service.loses = ['itemNote'];
+  corrections.typeNote(product, 'thin');
+  enter(2);
+  await wait();
+  expect(service.orders).toEqual([]);
+  service = { ...service, loses: [], note: '' };
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toEqual(['2 thin']);
+});
+
+test.each([
+  { name: 'an emptied card', cases: 0, verdict: {}, told: host.onEmptyCard },
+  {
+    name: 'an unchecked stock',
+    cases: 2,
+    verdict: { distributorStockCheckFailed: true },
+    told: host.onUnchecked,
+  },
+])('$name is not ordered', async ({ cases, verdict, told }) => {
+  service.verdict = verdict;
+  enter(cases);
+  await wait();
+  expect([service.orders, corrections.isLoading.get()]).toEqual([[], false]);
+  expect(told).toHaveBeenCalledTimes(1);
+});
+
+test('offline, a key is refused and typed digits go back when the field is left', async () => {
+  connect(false);
+  expect([enter(2), enter(1, true)]).toEqual([false, true]);
+  void corrections.leaveField(product);
+  await wait();
+  expect(shownToast.get()?.text).toBe(translate('offlineMessage'));
+  expect([service.cases, corrections.drafts.get().get(10)?.quantities]).toEqual([3, undefined]);
+});

@@ -1,0 +1,166 @@
+import type { Id } from '#/api/endpoint';
+import type { CartItemNote } from '#/api/lists';
+import { atom } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { queue } from '#/foundation/queue';
+import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
+import { whenOnline } from '#/session/rights';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+import { CheckoutCards, pause, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
+
+type Host = {
+  isInFront: () => boolean;
+  onUnknownCard: () => void;
+  onEmptyCard: () => void;
+  onUnchecked: () => void;
+};
+
+type Draft = { quantities?: CartQuantities; note?: CartItemNote };
+
+const BLUR_DELAY = 100; // in a browser a press on Back or plus begins with a blur, and the loader would swallow it
+
+export type Corrections = ReturnType<typeof createCorrections>;
+
+/**
+ * What the user enters on the validation results, and its way to the order. Each change is one chain: send, validate,
+ * and place the order if the answer is clean. Chains run one after another.
+ */
+export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Host) {
+  /** By product: entered, and not yet accepted by the service. */
+  const drafts = atom<ReadonlyMap<number, Draft>>(new Map());
+  const reason = atom<Reason>({ approvedReason: null, approvalReason: '' });
+  const isLoading = atom(false);
+  const inTurn = queue();
+  let chains = 0;
+
+  const state = () => visit.cardOf(sessionId)?.state;
+  const isLocked = () => state() !== 'ready' || isLoading.get() || !host.isInFront();
+  const isOnline = () => store.getState().main.isConnected;
+  const draftOf = (productId: number) => drafts.get().get(productId);
+  const setDraft = (productId: number, draft: Draft) =>
+    drafts.set(new Map(drafts.get()).set(productId, { ...draftOf(productId), ...draft }));
+  const unsent = () =>
+    [...drafts.get()].find(([, { quantities, note }]) => quantities || note?.itemNotes?.trim());
+
+  async function sendDrafts(): Promise<Sent> {
+    for (let next = unsent(); next && host.isInFront(); next = unsent()) {
+      const [productId, { quantities, note }] = next;
+      let sent: Sent = 'failed';
+      if (quantities) {
+        isLoading.set(true);
+        if (isOnline()) sent = await visit.updateLine(sessionId, productId, quantities);
+        const isLeft = visit.cardOf(sessionId)?.orderData.products.some((one) => one.productId === productId);
+        setDraft(productId, { quantities: undefined, ...(!isLeft && { note: undefined }) });
+      } else if (note) {
+        sent = await visit.saveNote(sessionId, { ...note, itemNotes: note.itemNotes?.trim() ?? null });
+        if (sent === 'accepted' && draftOf(productId)?.note === note)
+          setDraft(productId, { note: undefined });
+      }
+      if (sent !== 'accepted') return sent;
+    }
+    return 'accepted';
+  }
+
+  async function chain(): Promise<void> {
+    let verdict;
+    do {
+      verdict = await sendDrafts();
+      if (verdict !== 'accepted' || !host.isInFront()) break;
+      if (visit.cardOf(sessionId)?.orderData.products.length === 0) return host.onEmptyCard();
+      isLoading.set(true);
+      verdict = isOnline() ? await visit.validate(sessionId, 'validation') : ('failed' as const);
+    } while (verdict === 'clean' && unsent()); // on a device the keyboard stays up under the loader
+
+    if (!host.isInFront()) return;
+    if (verdict === 'unknown') host.onUnknownCard();
+    else if (verdict === 'unchecked') host.onUnchecked();
+    else if (verdict === 'failed') tellOfFailure();
+    else if (verdict === 'clean' && (await whenOnline(submit)())) visit.showThanks(sessionId);
+  }
+
+  function tellOfFailure() {
+    for (const productId of drafts.get().keys()) setDraft(productId, { quantities: undefined });
+    toast.error(translate(isOnline() ? 'somethingWentWrong' : 'offlineMessage'));
+  }
+
+  async function submit(wait?: Promise<void>) {
+    const isPlaced = await visit.placeOrder(sessionId, reasonSent(reason.get()), wait);
+    if (isPlaced === false) toast.error(translate('somethingWentWrong'));
+    return isPlaced;
+  }
+
+  async function startChain(): Promise<void> {
+    chains += 1;
+    // The chain before this one may have ended in a submission.
+    await inTurn(async () => (state() === 'ready' || state() === 'waiting' ? chain() : undefined));
+    chains -= 1;
+    if (chains === 0) isLoading.set(false);
+  }
+
+  return {
+    drafts,
+    reason,
+    /** Products whose note box has been shown. Scrolled back into sight, it must not take the focus again. */
+    shownNotes: new Set<number>(),
+    isLoading,
+
+    setReason(next: Reason) {
+      if (state() === 'ready') reason.set(next);
+    },
+
+    /** A pressed key or a deletion goes at once, typed digits when the field is left. False refuses them. */
+    changeQuantities({ productId }: ErrorProduct, quantities: CartQuantities, isTyped: boolean): boolean {
+      if (isLocked()) return false;
+      if (!isTyped && !isOnline()) {
+        tellOfFailure();
+        return false;
+      }
+      setDraft(productId, { quantities });
+      if (!isTyped) void startChain();
+      return true;
+    },
+
+    /** Sends the row, changed or not. The loader takes the focus as well, which starts nothing. */
+    async leaveField(product: ErrorProduct) {
+      if (isLocked()) return;
+      const before = visit.cardOf(sessionId);
+      await pause(BLUR_DELAY);
+      if (isLocked() || visit.cardOf(sessionId)?.orderData !== before?.orderData) return;
+      setDraft(product.productId, {
+        quantities: draftOf(product.productId)?.quantities ?? ownQuantities(product),
+      });
+      await startChain();
+    },
+
+    typeNote(product: ErrorProduct, itemNotes: string) {
+      const { accountId, productId } = product;
+      const note = {
+        accountId,
+        productId,
+        itemNotes,
+        sessionId: noteResultOf(product)?.sessionId ?? sessionId,
+      };
+      if (state() === 'ready') setDraft(productId, { note });
+    },
+
+    leaveNote({ productId }: ErrorProduct) {
+      if (!isLocked() && draftOf(productId)?.note?.itemNotes?.trim()) void startChain();
+    },
+
+    /** Submits only on an answer that the user has seen and that nothing has outdated. Otherwise it validates first. */
+    swipe: whenOnline(async () => {
+      const isSeen = visit.cardOf(sessionId)?.isAnswerCurrent && chains === 0 && !unsent();
+      if (!visit.hold(sessionId)) return;
+      if (isSeen) await submit(pause(SWIPE_WAIT).then(() => isLoading.set(true)));
+      else {
+        isLoading.set(true);
+        await startChain();
+      }
+      isLoading.set(false);
+      visit.cancel(sessionId);
+    }),
+  };
+}

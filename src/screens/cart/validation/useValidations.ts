@@ -1,0 +1,65 @@
+import { StackActions } from '@react-navigation/native';
+import { useState } from 'react';
+
+import { useConfirm } from '#/components/layers/Dialog';
+import { navigation } from '#/components/navigation';
+import { useAtom, useStableCallback } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
+
+import type { Card, CheckoutCards } from '../checkout/checkoutCards';
+import { stockCheckWarning, tellOfUnknownCard } from '../checkout/notices';
+import { useFrontCheck } from '../checkout/useFrontCheck';
+import { createCorrections } from './corrections';
+import { isReasonGiven, problemRows } from './findings';
+
+export function useValidations(visit: CheckoutCards, opened: Card) {
+  const { sessionId } = opened.orderData;
+  const isInFront = useFrontCheck();
+  const confirm = useStableCallback(useConfirm());
+  const cards = useAtom(visit.cards);
+
+  // A card that has left is still drawn while the screen slides away.
+  const [card, setCard] = useState(opened);
+  const newest = cards.find(({ orderData }) => orderData.sessionId === sessionId);
+  if (newest && newest !== card) setCard(newest);
+
+  function close({ withCheckout }: { withCheckout: boolean }) {
+    if (isInFront()) navigation.dispatch(StackActions.pop(withCheckout ? 2 : 1));
+  }
+
+  /** The checkout closes too when no card is left. */
+  function closeWithoutCard() {
+    const isLast = visit.cards.get().length === 1;
+    close({ withCheckout: isLast });
+    if (!isLast) visit.remove(sessionId);
+  }
+
+  const [corrections] = useState(() =>
+    createCorrections(visit, sessionId, {
+      isInFront,
+      onEmptyCard: closeWithoutCard,
+      onUnchecked: () => void confirm(stockCheckWarning()),
+      onUnknownCard() {
+        tellOfUnknownCard(visit.cardOf(sessionId));
+        close({ withCheckout: true });
+      },
+    }),
+  );
+  const reason = useAtom(corrections.reason);
+  const { orderData, answer, answerFor, isAnswerCurrent, state } = card;
+  const needsApproval = answer?.needsManagerApproval === true;
+  // An outdated answer bars nothing: the swipe then asks for a new one.
+  const isBarred = isAnswerCurrent && answer?.canSubmitOrder === false;
+
+  return {
+    ...{ orderData, answer, state, corrections, reason, needsApproval },
+    errorProducts: problemRows(orderData.products, answer, answerFor === 'validation'),
+    drafts: useAtom(corrections.drafts),
+    isLoading: useAtom(corrections.isLoading),
+    isLast: cards.every((other) => other === card),
+    canSwipe: !isBarred && (!needsApproval || isReasonGiven(reason, isTablet)),
+    goBack: () =>
+      state === 'placed' || state === 'done' ? closeWithoutCard() : close({ withCheckout: false }),
+  };
+}
+export type ValidationScreen = ReturnType<typeof useValidations>;
