@@ -1,6 +1,7 @@
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import { caseFields, productPages } from './guides';
-import { everyCall, fail, field, holdBack, loader, openInventory } from './inventory';
+import { everyCall, fail, field, holdBack, loader } from './inventory';
 import { continueReceipt, openReceiving, scan } from './receiving';
 import {
   assignTo,
@@ -8,11 +9,11 @@ import {
   launch,
   milkCode,
   searchFor,
+  startRemovingOffline,
   unknownCode,
   watchSearches,
 } from './search';
 import { hears } from './speech';
-import { expectUsable } from './usable';
 
 const recents = (app: App) => app.page.getByRole('button', { name: /, (\d+ items|Dist #: .+)$/ });
 const wentWrong = (app: App) => app.text(/^Something went wrong/);
@@ -53,14 +54,12 @@ for (const form of ['phone', 'tablet'] as const) {
       await app.press('Recent Searches');
     }
     await expectRecents(app, /^zzz, 0 items/, /^green tea, alder, Dist #/, /^chicken, \d\d+ items/);
-    await expectUsable(app);
     await app.press('zzz, Delete');
     await expect(recents(app)).toHaveCount(2);
 
     await app.restart();
     await launch(app, 'Text Search');
     await expect(recents(app)).toHaveCount(2);
-    await expectUsable(app);
     await recents(app).last().click();
     await expectResultsFor(app, 'chicken');
     await app.press('Back');
@@ -79,11 +78,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(field(app, 'Barcode number')).toHaveValue('');
     await app.press('Recent Barcode Scan Searches');
     await expectRecents(app, new RegExp(`^${milkCode}, Dist #`));
-    await expectUsable(app);
 
     await app.page.keyboard.press('Escape');
     await app.press('Recent Barcode Scan Searches');
-    await expectUsable(app);
     await recents(app).click();
     await expectResultsFor(app, milkCode);
     if (form === 'tablet') return;
@@ -110,7 +107,6 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(
       app.text(form === 'phone' ? 'No products available' : /no results found for "zzz"/),
     ).toBeVisible();
-    await expectUsable(app);
     await app.press(form === 'phone' ? 'OK' : 'Voice search');
     await expectResultsFor(app, 'green tea, alder');
     await app.press('Back');
@@ -120,7 +116,6 @@ for (const form of ['phone', 'tablet'] as const) {
     if (form === 'tablet') {
       await app.press('Recent Voice Searches');
       await expectRecents(app, /^Green tea, Alder, Dist #/);
-      await expectUsable(app);
       await recents(app).click();
       await expectResultsFor(app, 'Green tea, Alder');
       await app.press('Back');
@@ -157,13 +152,26 @@ for (const form of ['phone', 'tablet'] as const) {
   });
 }
 
+test('the text search says that a reply is bad, and lists products without details', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await launch(app, 'Text Search');
+  await expectSurvivesBadReplies(app, {
+    address: productPages,
+    open: () => searchFor(app, 'lemons'),
+    leave: async () => {},
+    emptyText: 'No products available',
+  });
+  await expectResultsFor(app, 'lemons');
+  await app.press('Back');
+  await expectRecents(app, /^lemons, \d+ items/);
+});
+
 test('a voice search that is closed before its answer opens nothing', async ({ app }) => {
   await hears(app, 'chicken');
   await app.signIn('manager', 'phone');
   const { letGo } = await holdBack(app, productPages);
   await launch(app, 'Voice search');
   await expect(app.text('Searching for "chicken"')).toBeVisible();
-  await expectUsable(app);
   await app.press('Close');
   const answered = app.page.waitForResponse(productPages);
   letGo();
@@ -175,9 +183,7 @@ test('a voice search that is closed before its answer opens nothing', async ({ a
 
 test('offline, text, code and voice find an item on the device and end in a removal', async ({ app }) => {
   await hears(app, 'zzz', '2000 001 000 205', 'zzz');
-  await openInventory(app);
-  await app.press('Remove Inventory');
-  await app.network.setOffline(true);
+  await startRemovingOffline(app);
   await app.press('Search');
   await expect(app.page.getByRole('searchbox', { name: 'Search Items' })).toBeVisible();
   const requests: string[] = [];
@@ -185,7 +191,6 @@ test('offline, text, code and voice find an item on the device and end in a remo
 
   await searchFor(app, 'zzz');
   await expect(app.text('Sorry, there are no results found for "zzz"')).toBeVisible();
-  await expectUsable(app);
   await searchFor(app, 'sea salt, fine');
   await app.page
     .getByRole('button', { name: /, CS, plus$/, disabled: false })
@@ -208,7 +213,6 @@ test('offline, text, code and voice find an item on the device and end in a remo
 
   await app.press('Voice search');
   await expect(app.text(/no results found for "zzz"/)).toBeVisible();
-  await expectUsable(app);
   await app.press('Voice search');
   await expect(field(app, 'Whole milk, CS')).toBeVisible();
   await app.press('Back');

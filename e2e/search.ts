@@ -1,6 +1,6 @@
 import type { ProductListRequest } from '../src/api/products';
 import { App, expect } from './app';
-import { loader } from './inventory';
+import { loader, openInventory } from './inventory';
 
 // What the journeys through the product search share.
 
@@ -33,6 +33,15 @@ export async function expectResultsFor(app: App, text: string): Promise<void> {
     app.page.getByRole('heading', { name: new RegExp(`^search results( for "${text}")?$`, 'i') }),
   ).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
+}
+
+/** The connection goes once the browser has what scanning and listening need. */
+export async function startRemovingOffline(app: App): Promise<void> {
+  const decoder = app.page.waitForResponse(/zxing_reader/, { timeout: 60_000 });
+  await openInventory(app);
+  await (await decoder).finished();
+  await app.press('Remove Inventory');
+  await app.network.setOffline(true);
 }
 
 /** Gives the code to the first product of the list that a text finds. */

@@ -1,7 +1,14 @@
 import { App, expect, test } from './app';
 import { cameraShowing } from './barcodeFilm';
 import { field } from './inventory';
-import { assignTo, expectResultsFor, launch, unknownCode, watchSearches } from './search';
+import {
+  assignTo,
+  expectResultsFor,
+  launch,
+  startRemovingOffline,
+  unknownCode,
+  watchSearches,
+} from './search';
 import { expectUsable } from './usable';
 
 test.use(cameraShowing(unknownCode));
@@ -63,4 +70,10 @@ test('without the right the prompt only tells; the text search says that a code 
   await expectUsable(app);
   await field(app, 'Barcode number').fill('994040');
   await expect(invalid).toHaveCount(0);
+});
+
+test('the camera reads without a connection', async ({ app }) => {
+  await startRemovingOffline(app);
+  await app.press('Scan barcode');
+  await expect(prompt(app)).toContainText(`"${unknownCode}"`);
 });

@@ -1,8 +1,11 @@
 import { ComponentType, lazy, Suspense, useState } from 'react';
 
 import { Loader } from '#/components/layers/Loader';
+import { loadDecoder } from '#/components/search/barcode/barcodeDecoder';
+import { loadCamera } from '#/components/search/barcode/Scanner';
 import { loadPictures } from '#/foundation/images';
 import { importWithRetry } from '#/foundation/importWithRetry';
+import { loadRecognizer } from '#/foundation/speech';
 
 type Screens = typeof import('./lazyScreens').lazyScreens;
 
@@ -30,5 +33,5 @@ export function lazyScreen(name: keyof Screens): ComponentType {
 /** Brings the rest of the code and the pictures, so that the inventory is whole once the connection is gone. */
 export async function loadRemainingScreens(): Promise<void> {
   // A picture that was asked for in vain stays blank. Code that fails is recorded, and shows when its screen is opened.
-  await Promise.allSettled([loadPictures(), loadScreens()]);
+  await Promise.allSettled([loadPictures(), loadScreens(), loadCamera(), loadDecoder(), loadRecognizer()]);
 }

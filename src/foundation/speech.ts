@@ -12,6 +12,8 @@ type Listener = {
 const patience = 4000;
 const unheard = new Set(['no-speech', 'speech-timeout']);
 
+export const loadRecognizer = () => import('expo-speech-recognition');
+
 /** Listens for one phrase, always in US English, and gives a function that stops. */
 export function listen({ onHeard, onFail }: Listener): () => void {
   let over = false;
@@ -27,7 +29,7 @@ export function listen({ onHeard, onFail }: Listener): () => void {
   }
 
   async function start() {
-    const { ExpoSpeechRecognitionModule: recognizer } = await import('expo-speech-recognition');
+    const { ExpoSpeechRecognitionModule: recognizer } = await loadRecognizer();
     // A browser asks for the permission by itself.
     const allowed = os === 'web' || (await recognizer.requestPermissionsAsync()).granted;
     if (over) return;

@@ -4,7 +4,7 @@ import { AppState, StyleSheet } from 'react-native';
 
 import { prepareDecoder } from './barcodeDecoder';
 
-// Loaded when a scanner is first opened: camera and decoder are large.
+// No part of the first load: camera and decoder are large.
 
 type BarcodeCameraProps = {
   light: boolean;

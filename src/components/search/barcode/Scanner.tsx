@@ -25,7 +25,7 @@ type ScannerProps = {
 
 type Camera = typeof import('./BarcodeCamera').BarcodeCamera;
 
-const loadCamera = () => import('./BarcodeCamera');
+export const loadCamera = () => import('./BarcodeCamera');
 
 /** Reads one barcode at a time. Where there is no camera, it offers to type the code. */
 export function Scanner(props: ScannerProps) {
