@@ -12,6 +12,7 @@ jest.mock('#/session/accounts', () => ({ getAccountIds: () => [1, 2], getUdiAcco
 const receipt = { receiptId: 5, accountId: 3 };
 
 beforeAll(async () => {
+  console.debug = () => undefined;
   store.dispatch(changeUnit({ unitId: 7, unitName: 'Grill' } as Parameters<typeof changeUnit>[0]));
   await saveAssignedBarcode('0777', 'SKU-1');
 });
