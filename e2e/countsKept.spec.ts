@@ -113,7 +113,7 @@ test('an inventory that is first opened without a connection shows what the devi
 }) => {
   await openInventory(app);
   await app.network.route(/\.wasm$/, (route) => route.continue()); // a route turns the browser's cache off
-  const fetched = [/\.wasm$/, /InventoryHome.*\.js$/].map((file) =>
+  const fetched = [/sqlite.*\.wasm$/, /lazyScreens.*\.js$/].map((file) =>
     app.network.waitForEvent('requestfinished', (request) => file.test(request.url())),
   );
   await app.restart();

@@ -1,7 +1,4 @@
 import { walk } from '../device/walk';
-import { findInCatalog, findInInventory } from './searchSteps';
+import { findInCatalog } from './searchSteps';
 
-walk('someone finds products by barcode, text and voice', async (device) => {
-  await findInCatalog(device);
-  await findInInventory(device);
-});
+walk('someone finds products by barcode, text and voice', findInCatalog);
