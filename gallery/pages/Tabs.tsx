@@ -2,25 +2,24 @@ import { Tabs } from '#/screens/inventory/tablet/Tabs';
 
 import { show } from '../show';
 
-const counted = { caseInventoryCount: 0, eachInventoryCount: null };
-const uncounted = { caseInventoryCount: null, eachInventoryCount: null };
-
 export default show(Tabs, {
-  hears: { changeTab: ([selectedTab]) => ({ selectedTab }), showSortModel: () => ({ selectedSortId: 2 }) },
+  hears: {
+    changeTab: ([selectedTab]) => ({ selectedTab }),
+    showSortModel: () => ({ selectedSortId: 2 as const }),
+  },
   common: { selectedTab: 1 },
   states: {
     'while counting': {
-      data: [counted, uncounted, uncounted],
+      counts: { all: 3, uncounted: 2, counted: 1 },
       showSort: true,
       selectedSortId: 1,
     },
     'while choosing': {
-      data: [{ ...counted, isSelected: true }, uncounted],
+      counts: { all: 2, uncounted: 0, counted: 1 },
       hideUncounted: true,
       thirdLabel: 'Selected',
-      countSelected: true,
     },
-    'no rows': { data: [] },
+    'no rows': { counts: null },
   },
   wide: true,
 });

@@ -25,7 +25,7 @@ type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 
 const screens: Record<HomeRoute, HomeScreen> = {
   DashBoardScreen: { phone: DashBoard, tablet: DashBoard, kept: true },
-  InventoryHome: { phone: lazyScreen('InventoryHome'), tablet: TitleScreen, kept: true },
+  InventoryHome: { phone: lazyScreen('InventoryHome'), tablet: lazyScreen('TabInvHome'), kept: true },
   CatalogHome: { phone: lazyScreen('OgHome'), tablet: lazyScreen('TabOgHome') },
   OgHome: { phone: lazyScreen('OgHome'), tablet: lazyScreen('TabOgHome') },
   SlHome: { phone: TitleScreen, tablet: TitleScreen },

@@ -72,7 +72,7 @@ const screens: Record<RouteName, ComponentType> = {
   TabValidations: lazyScreen('Validations'),
   TabCreateReceipt: lazyScreen('TabCreateReceipt'),
   TabQuantityReview: TitleScreen,
-  TabRemoveInventory: TitleScreen,
+  TabRemoveInventory: lazyScreen('TabRemoveInventory'),
   viewImages: lazyScreen('ViewImagesScreen'),
   receiptRejection: TitleScreen,
   receiptCamera: TitleScreen,

@@ -15,6 +15,8 @@ import { TakeReminderScreen } from '#/screens/inventory/operations/TakeReminder'
 import { Products } from '#/screens/inventory/products/Products';
 import { AreaPlaceSearch } from '#/screens/inventory/search/AreaPlaceSearch';
 import { InventorySearch } from '#/screens/inventory/search/InventorySearch';
+import { TabInvHome } from '#/screens/inventory/tablet/TabInvHome';
+import { TabRemoveInventory } from '#/screens/inventory/tablet/TabRemoveInventory';
 import { NotificationBoard } from '#/screens/notifications/NotificationBoard';
 import { TabNotifications } from '#/screens/notifications/TabNotifications';
 import { ProductDetails } from '#/screens/orderguides/details/ProductDetails';
@@ -81,6 +83,7 @@ export const lazyScreens = {
   SubOrderGuide,
   SwitchUnit,
   TabCreateReceipt,
+  TabInvHome,
   TabNotifications,
   TabOgHome,
   TabOgItems,
@@ -88,6 +91,7 @@ export const lazyScreens = {
   TabOrderHome,
   TabReceivingHome,
   TabScHome,
+  TabRemoveInventory,
   TakeReminderScreen,
   Validations,
   ViewImagesScreen,

@@ -340,14 +340,28 @@ export const updateProductSequence = (
     unitId,
   ]);
 
+/** Rows that are not the beginning of their level share out the numbers that they held: the others keep their places. */
+export function sequenceNumbers(
+  rows: readonly Pick<ProductRow, 'sequenceNumber'>[],
+  isPartial: boolean,
+): number[] {
+  if (!isPartial) return rows.map((_, index) => index + 1);
+  return rows.map(({ sequenceNumber }) => sequenceNumber ?? 0).sort((one, other) => one - other);
+}
+
 /** The rows of a level in their new order. The next upload carries it. */
-export async function storeSequence(rows: readonly ProductRow[], db = openDb()): Promise<void> {
+export async function storeSequence(
+  rows: readonly ProductRow[],
+  isPartial = false,
+  db = openDb(),
+): Promise<void> {
+  const numbers = sequenceNumbers(rows, isPartial);
   const mark = await editMark();
   await db
     .transaction(async (within) => {
       for (const [index, { sequenceNumber, productId, classificationId, unitId }] of rows.entries())
-        if (sequenceNumber !== index + 1)
-          await updateProductSequence(within, index + 1, productId, classificationId, mark, unitId);
+        if (sequenceNumber !== numbers[index])
+          await updateProductSequence(within, numbers[index]!, productId, classificationId, mark, unitId);
     })
     .catch(recordError);
   announceChange();

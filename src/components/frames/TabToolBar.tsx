@@ -8,6 +8,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { leavesFocus } from '../fields/fieldFocus';
 import { PopOver } from '../layers/PopOver';
 import { Mic, Scan, SearchInput, SearchPicture, SearchProps, useSearch } from '../search/SearchField';
 import { ColumnItem, ShowAndHideCol } from './ShowAndHideCol';
@@ -210,7 +211,7 @@ function MoreMenu(props: MenuProps) {
   const name = a11yLabel('more');
   const close = () => props.closeShowHideCol?.();
   return (
-    <View ref={button}>
+    <View ref={button} {...leavesFocus}>
       <IconButton
         picture="VerticalDots"
         name={name}

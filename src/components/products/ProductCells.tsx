@@ -53,6 +53,7 @@ type ProductPictureProps = {
   uri: string | null | undefined;
   badges?: readonly Badge[];
   size?: number;
+  isRound?: boolean;
   /** For fingers and mice: the product's name beside it does the same, and is what keys and screen readers meet. */
   onPress?: () => void;
 };
@@ -61,6 +62,7 @@ export function ProductPicture({
   uri,
   badges = [],
   size = isTablet ? 104 : 80,
+  isRound = false,
   onPress,
 }: ProductPictureProps) {
   const [missing, setMissing] = useState<string | null>(null);
@@ -82,7 +84,7 @@ export function ProductPicture({
         placeholderContentFit="contain"
         onError={() => setMissing(uri ?? null)}
         accessibilityLabel="" // in the browser "alt" reaches only the placeholder
-        style={[styles.picture, { height: edge }]}
+        style={[styles.picture, { height: edge }, isRound && { borderRadius: edge / 2 }]}
       />
       <View style={[styles.badges, !isTextEnlarged() && styles.onPicture]}>
         {badges.map(({ text, tone = 'good' }) => (

@@ -45,11 +45,13 @@ type SearchBarProps = SearchProps &
   ToolChoice & {
     /** Lies over a list, and leaves upwards as the list scrolls: the list's scroll offset. */
     floating?: Animated.Value;
+    /** Of the text. */
+    size?: number;
     style?: StyleProp<ViewStyle>;
   };
 
 /** A field that is always open. Its cross only tells the host. */
-export function SearchBar({ hideMic, hideScan, floating, style, ...props }: SearchBarProps) {
+export function SearchBar({ hideMic, hideScan, floating, size = 16, style, ...props }: SearchBarProps) {
   const { field, overlays } = useSearch(props);
   const [focused, setFocused] = useState(false);
   const bar = (
@@ -65,7 +67,7 @@ export function SearchBar({ hideMic, hideScan, floating, style, ...props }: Sear
           onPress={field.onPressCross}
         />
       )}
-      <SearchInput {...field} size={16} onFocusChange={setFocused} />
+      <SearchInput {...field} size={size} onFocusChange={setFocused} />
       {!hideMic && <Mic onPress={field.onPressMic} />}
       {!hideScan && <Scan onPress={field.onPressScan} />}
       {overlays}

@@ -4,9 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ToastMessage } from '#/components/layers/Banner';
 import { HEADER_HEIGHT } from '#/components/frames/HeaderBar';
 import { Loader } from '#/components/layers/Loader';
-import { os } from '#/foundation/device';
+import { isTablet, os } from '#/foundation/device';
 import { useAtom } from '#/foundation/atom';
-import { heightScale } from '#/foundation/theme';
+import { heightScale, widthScale } from '#/foundation/theme';
 import { useAppSelector } from '#/store/store';
 
 import { coveringWork, hideConnection, showConnection } from './loader';
@@ -27,24 +27,40 @@ export function InventoryBanners({ headerTop }: { headerTop?: number }) {
   }, [isConnected]);
 
   const end = useBannerEnd(headerTop);
-  const top = (end - bannerHeight) / heightScale(1);
-  const place = showsConnection ? Math.max(125, end / heightScale(1)) : top;
+  const top = isTablet ? onTablet.top : (end - bannerHeight) / heightScale(1);
+  const below = isTablet ? onTablet.below : Math.max(125, end / heightScale(1));
+  const place = showsConnection ? below : top;
+  const card = isTablet && onTablet.card;
   return (
     <>
       {isCovered && <Loader />}
       {showsConnection && (
-        <ToastMessage type={isConnected ? 3 : 1} top={top} shouldShowCross onCrossPress={hideConnection} />
+        <ToastMessage
+          type={isConnected ? 3 : 1}
+          top={top}
+          styles={card}
+          shouldShowCross
+          onCrossPress={hideConnection}
+        />
       )}
       {isSyncing ? (
-        <ToastMessage type={4} top={place} ShouldShowLoader />
+        <ToastMessage type={4} top={place} styles={card} ShouldShowLoader />
       ) : (
-        hasCounts && <ToastMessage type={isConnected ? 4 : 2} top={place} ShouldShowLoader={isConnected} />
+        hasCounts && (
+          <ToastMessage type={isConnected ? 4 : 2} top={place} styles={card} ShouldShowLoader={isConnected} />
+        )
       )}
     </>
   );
 }
 
 const bannerHeight = 64;
+
+/** Between the title and the controls of the title bar: offline a banner stays, and must not cover the mode switch. */
+const onTablet = {
+  ...(os === 'ios' ? { top: 75, below: 135 } : { top: 45, below: 115 }),
+  card: { alignSelf: 'flex-start', marginLeft: widthScale(272), width: widthScale(290) },
+} as const;
 
 /** Where the upper banner ends: it lies below the header, also on a small screen or when a notice has moved it down. */
 export function useBannerEnd(headerTop = 0): number {

@@ -18,9 +18,11 @@ export type ChangeLines = {
   notRenewed?: string;
 };
 
-type Words = {
+export type Words = {
   /** `done` shows when the service accepts; `renewed` when the new copy is in place, in the place of the usual notice. */
   texts: { done?: TextKey; renewed?: TextKey; refused: TextKey };
+  /** Follows the text `renewed`, such as the level that items were added to. */
+  name?: string | null;
   /** A refusal is told in the service's own words, where it has any. */
   showsMessage?: boolean;
   /** How the user learns that there is no connection. */
@@ -72,7 +74,8 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
     await isRead;
     if (selectedUnitId() !== unitId) return;
     const isGood = isComplete && (texts.renewed !== undefined || (await isConfirmed(outcome.flushed)));
-    if (isGood) toast.success(translate(texts.renewed ?? 'dataHasBeenSynced'));
+    const notice = [translate(texts.renewed ?? 'dataHasBeenSynced'), change.name].filter(Boolean).join(' ');
+    if (isGood) toast.success(notice);
     else toast.error(translate('dataSyncFailed'));
   });
   await (change.download === 'behind' ? pause(1000) : outcome.renewed);

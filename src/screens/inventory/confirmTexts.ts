@@ -34,11 +34,17 @@ export function deleteLevelText(kind: LevelKind, name: Name, fiscal: boolean): Q
 
 type Item = Pick<ProductRow, 'productDescription'>;
 
-/** `level` is the name of the level that the items leave. */
-export function removeItemsText(rows: readonly Item[], level: Name, fiscal: boolean): Question {
+/** `level` is the name of the level that the items leave. A table always asks by the number of its chosen rows. */
+export function removeItemsText(
+  rows: readonly Item[],
+  level: Name,
+  fiscal: boolean,
+  isTable = false,
+): Question {
   const isOne = rows.length === 1;
+  const isByName = isOne && !isTable;
   const word = translate(isOne ? 'item' : 'items');
-  const label = translate(isOne ? 'DeleteItem' : 'DeleteItems');
+  const label = translate(isByName ? 'DeleteItem' : 'DeleteItems');
   if (fiscal)
     return {
       label,
@@ -49,7 +55,7 @@ export function removeItemsText(rows: readonly Item[], level: Name, fiscal: bool
   return {
     label,
     message: translate('removeItemMessage'),
-    mainBoldText: isOne ? (rows[0]?.productDescription ?? word) : `${rows.length} ${word}`,
+    mainBoldText: isByName ? (rows[0]?.productDescription ?? word) : `${rows.length} ${word}`,
     middleText: translate('from'),
     boldText: named(level),
   };

@@ -1,37 +1,33 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 
-import type { FiscalWeek } from '#/api/inventory';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { FieldList } from '#/components/fields/FieldList';
-import { useConfirm } from '#/components/layers/Dialog';
 import { Loader } from '#/components/layers/Loader';
-import { HomeParams, navigation } from '#/components/navigation';
+import { navigation } from '#/components/navigation';
 import { RectangleProgress } from '#/components/controls/ProgressBar';
 import { SearchBarNew } from '#/components/search/SearchField';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { insideLine } from '#/foundation/words';
 import { isComplete, progressOf } from '#/offline/progress';
-import { isClosed } from '#/offline/weeks';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
-import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
 import { ClassificationCard } from '../levels/ClassificationCard';
 import { ClosingControls } from './ClosingControls';
-import { FiscalDateView, weekLabel } from './FiscalDateView';
 import { HomeHeader } from './HomeHeader';
 import { InventoryBanners } from '../InventoryBanners';
 import { useLevelActions } from '../levels/levelActions';
 import { ModeBox } from './ModeBox';
-import { Session, useInventorySession } from './useInventorySession';
+import { NotArrived, SyncOffNotice, useOfflineBox } from './notices';
+import { useInventorySession } from './useInventorySession';
 import { useLevelPath } from '../levels/useLevelPath';
-import { WeekList } from './WeekList';
+import { Week } from './Week';
 
 const phone = { arrivesOffline: true, renewsSummary: false, syncsAtOnce: false };
 
@@ -45,7 +41,7 @@ export function InventoryHome() {
   const may = useRights();
   const levels = useLevelActions({ kind: 'location', rows: locations ?? [], parent: null });
   const { open } = useLevelPath();
-  useOfflineNotice();
+  const offline = useOfflineBox();
 
   async function openLocation(item: LocationRow) {
     if (!(await open(item))) return;
@@ -111,6 +107,7 @@ export function InventoryHome() {
         />
       </SafeAreaProvider>
       {levels.element}
+      {offline.element}
       {session.isOpening && <Loader />}
       <InventoryBanners headerTop={headerTop} />
     </View>
@@ -124,37 +121,6 @@ function useMode() {
   const home = useNavigation();
   useEffect(() => home.addListener('focus', () => setIsRemoving(false)), [home, setIsRemoving]);
   return mode;
-}
-
-/** Who asked for another feature without a connection has been brought here, and is told why. */
-function useOfflineNotice() {
-  const { params } = useRoute<RouteProp<HomeParams, 'InventoryHome'>>();
-  const home = useNavigation();
-  const confirm = useConfirm();
-  const tell = useEffectEvent(() => {
-    home.setParams({ noInternet: undefined });
-    void confirm({
-      label: translate('noInternet'),
-      message: translate('offlineInventoryAlert'),
-      yesBtnText: 'Ok',
-      hideNoButton: true,
-    });
-  });
-  const isSentHere = params?.noInternet === true;
-  useEffect(() => {
-    if (isSentHere) tell();
-  }, [isSentHere]);
-}
-
-function SyncOffNotice() {
-  const isOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
-  if (isOn) return null;
-  return (
-    <SafeAreaView edges={['top']} style={styles.notice}>
-      <DecorativeImage source={images.ErrorIcon} style={styles.noticeMark} />
-      <Text style={styles.noticeText}>{translate('dataSyncTurnedOffMsg')}</Text>
-    </SafeAreaView>
-  );
 }
 
 type SearchProps = { isRemoving: boolean; isTakingInventory: boolean };
@@ -193,42 +159,6 @@ function Boxes({ locations }: { locations: readonly LocationRow[] }) {
   );
 }
 
-/** The fiscal week, and the others to choose from. A closed one can't be counted any more. */
-function Week({ session: { week, weeks, changeWeek } }: { session: Session }) {
-  const [isOpen, setIsOpen] = useState(false);
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
-  const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
-  const confirm = useConfirm();
-  if (!week) return null;
-
-  function choose(next: FiscalWeek) {
-    setIsOpen(false);
-    if (!isClosed(next)) return void changeWeek(next);
-    void confirm({
-      label: translate('fiscalWeekClosed'),
-      message: translate('fiscalWeekCloseMsg'),
-      noBtnText: 'Cancel',
-      yesBtnText: 'Ok',
-    });
-  }
-
-  return (
-    <>
-      <FiscalDateView
-        fiscalDateValue={weekLabel(week, 'phone')}
-        fiscalDatesData={weeks}
-        showFiscal={isOpen}
-        isConnected={isConnected}
-        autoSyncEnabled={isSyncOn}
-        onPress={() => setIsOpen(true)}
-      />
-      {isOpen && weeks.length > 1 && (
-        <WeekList weeks={weeks} chosen={week} onChoose={choose} onClose={() => setIsOpen(false)} />
-      )}
-    </>
-  );
-}
-
 const NoLocations = () => (
   <View style={styles.empty}>
     <DecorativeImage source={images.EmptyLocation} style={styles.picture} />
@@ -238,37 +168,8 @@ const NoLocations = () => (
   </View>
 );
 
-function NotArrived() {
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
-  return (
-    <View style={styles.empty}>
-      <Text style={styles.emptyText}>{translate(isConnected ? 'dataSyncFailed' : 'noInternet')}</Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
-  notice: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingHorizontal: 16,
-    backgroundColor: '#FFF4D9',
-  },
-  noticeMark: {
-    width: normalize(18),
-    height: normalize(18),
-    resizeMode: 'contain',
-    tintColor: '#F1AA48',
-  },
-  noticeText: {
-    flex: 1,
-    marginLeft: 12,
-    paddingVertical: 10,
-    color: '#092425',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
   content: { padding: 16, paddingTop: 8, gap: 12 },
   status: { gap: 12 },
   boxes: { flexDirection: 'row', gap: 16 },

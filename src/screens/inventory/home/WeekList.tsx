@@ -1,10 +1,13 @@
+import { RefObject } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { FiscalWeek } from '#/api/inventory';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Overlay } from '#/components/layers/Overlay';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { PopOver } from '#/components/layers/PopOver';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { isClosed, isSameWeek } from '#/offline/weeks';
 import { translate } from '#/texts';
 
@@ -13,15 +16,49 @@ import { weekLabel } from './FiscalDateView';
 type WeekListProps = {
   weeks: readonly FiscalWeek[];
   chosen: FiscalWeek | null;
+  field: RefObject<View | null>;
   /** Gets closed weeks, too. */
   onChoose: (week: FiscalWeek) => void;
   onClose: () => void;
 };
 
-/** The fiscal weeks to choose from, at the foot of the phone's inventory home. */
-export function WeekList({ weeks, chosen, onChoose, onClose }: WeekListProps) {
+/** The fiscal weeks to choose from: at the foot of a phone, below the field on a tablet. */
+export function WeekList({ weeks, chosen, field, onChoose, onClose }: WeekListProps) {
   const { bottom } = useSafeAreaInsets();
   const name = translate('FiscalWeek');
+  const list = (
+    <ScrollView role="radiogroup" aria-label={name} style={styles.list}>
+      {weeks.map((week) => {
+        const { uperLabel, lowerLabel } = weekLabel(week, 'phone');
+        const isChosen = isSameWeek(week, chosen);
+        const look = isClosed(week) && styles.closed;
+        return (
+          <Pressable
+            key={week.fiscalInventoryId}
+            role="radio"
+            aria-checked={isChosen}
+            onPress={() => onChoose(week)}
+            style={({ pressed }) => [styles.row, (isChosen || pressed) && styles.chosen]}
+          >
+            {isTablet ? (
+              <Text style={[styles.upper, styles.centred, look]}>{weekLabel(week, 'tablet')}</Text>
+            ) : (
+              <>
+                <Text style={[styles.upper, look]}>{uperLabel}</Text>
+                <Text style={[styles.lower, look]}>{lowerLabel}</Text>
+              </>
+            )}
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+  if (isTablet)
+    return (
+      <PopOver name={name} anchor={field} width={widthScale(380)} onClose={onClose}>
+        {list}
+      </PopOver>
+    );
   return (
     <Overlay
       name={name}
@@ -30,27 +67,7 @@ export function WeekList({ weeks, chosen, onChoose, onClose }: WeekListProps) {
       onClose={onClose}
       style={[styles.place, { paddingBottom: bottom + 12 }]}
     >
-      <View style={styles.box}>
-        <ScrollView role="radiogroup" aria-label={name}>
-          {weeks.map((week) => {
-            const { uperLabel, lowerLabel } = weekLabel(week, 'phone');
-            const isChosen = isSameWeek(week, chosen);
-            const look = isClosed(week) && styles.closed;
-            return (
-              <Pressable
-                key={week.fiscalInventoryId}
-                role="radio"
-                aria-checked={isChosen}
-                onPress={() => onChoose(week)}
-                style={({ pressed }) => [styles.row, (isChosen || pressed) && styles.chosen]}
-              >
-                <Text style={[styles.upper, look]}>{uperLabel}</Text>
-                <Text style={[styles.lower, look]}>{lowerLabel}</Text>
-              </Pressable>
-            );
-          })}
-        </ScrollView>
-      </View>
+      <View style={styles.box}>{list}</View>
     </Overlay>
   );
 }
@@ -59,12 +76,12 @@ const styles = StyleSheet.create({
   place: { justifyContent: 'flex-end', paddingHorizontal: 8 },
   box: {
     width: '100%',
-    maxHeight: 256,
     borderRadius: 8,
     overflow: 'hidden',
     backgroundColor: colors.white,
     boxShadow: '0 4px 24px rgba(0, 24, 106, 0.35)',
   },
+  list: { maxHeight: 256, borderRadius: 8 },
   row: {
     minHeight: TOUCH_TARGET,
     justifyContent: 'center',
@@ -76,5 +93,6 @@ const styles = StyleSheet.create({
   chosen: { backgroundColor: '#EEEEEE' },
   upper: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
   lower: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  centred: { textAlign: 'center' },
   closed: { color: colors.grey, fontFamily: FONT_FAMILY.LatoItalic },
 });

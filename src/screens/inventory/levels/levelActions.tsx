@@ -13,10 +13,11 @@ import {
   callDeleteClassificationApi,
   callRenameClassificationApi,
 } from '#/store/inventoryActions';
-import { translate } from '#/texts';
+import { TextKey, translate } from '#/texts';
 
 import { changeInventory, ChangeResult, isPossible, isSyncOn } from '../changeInventory';
 import { deleteLevelText } from '../confirmTexts';
+import { CreateTabLocation } from '../tablet/CreateTabLocation';
 import type { LevelKind } from './useLevelPath';
 
 type Options = {
@@ -27,15 +28,19 @@ type Options = {
   /** The level that they stand in; null for the unit. */
   parent: LocationRow | null;
   form?: keyof typeof forms;
+  /** Once the device holds the new level. */
+  onCreated?: (classificationId: number) => void;
+  onDeleted?: () => void;
 };
 
 /** What can be done with the locations of a unit, the areas of a location, or the places of an area. */
-export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options) {
+export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated, onDeleted }: Options) {
   const [opened, setOpened] = useState<Opened | null>(null);
   const confirm = useConfirm();
-  const { word, note, offline, lines } = kinds[kind];
-  const { titles, isNumberedAnew } = forms[form];
-  const title = titles(word);
+  const { word, note, lines } = kinds[kind];
+  const { menu, NameDialog, renamed, refusesEarly } = forms[form];
+  const entries = menu(word);
+  const offline = refusesEarly ? kinds[kind].offline : 'banner';
   const parentId = parent ? parent.localID || parent.classificationId : undefined;
 
   const create = (name: string): Promise<ChangeResult> =>
@@ -49,7 +54,10 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
         const answer = await dispatch(callAddClassificationApi(level, unitId));
         return answer.ok && !answer.data?.classificationId ? { ok: false, data: null, reset: false } : answer;
       },
-      apply: (level, unitId) => addNode(unitId, level, parentId ?? null),
+      async apply(level, unitId) {
+        await addNode(unitId, level, parentId ?? null);
+        onCreated?.(level.classificationId);
+      },
       texts: { done: `${word}HasBeenCreated`, refused: 'unableToCreateClassification' },
       offline: 'banner',
       lines: lines.create,
@@ -62,9 +70,7 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
           {
             classificationId: row.localID || row.classificationId,
             classificationName: name,
-            classificationSequence:
-              parent && isNumberedAnew ? rows.findIndex(isSame(row)) + 1 || row.sequence : row.sequence,
-            parentClassificationId: parentId,
+            ...renamed(row, rows, parentId),
           },
           unitId,
         ),
@@ -78,7 +84,7 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
   async function remove(row: LocationRow): Promise<void> {
     setOpened(null);
     if (!(await confirm(deleteLevelText(kind, row.classificationName, getFiscalId() !== null)))) return;
-    await changeInventory({
+    const result = await changeInventory({
       request: (unitId) => callDeleteClassificationApi(null, unitId, row.classificationId),
       apply: (_, unitId) => removeLevel(unitId, row.classificationId),
       download: 'awaited',
@@ -86,16 +92,18 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
       offline,
       lines: lines.remove,
     });
+    if (result === 'done') onDeleted?.();
   }
 
-  /** What can't be sent stays in its form. Otherwise the form goes at once: the loader doesn't cover a keyboard. */
+  /** On phones what can't be sent stays in its form. Otherwise the form goes at once: the loader doesn't cover a keyboard. */
   function submit(change: () => Promise<ChangeResult>) {
-    if (!isPossible('banner')) return;
+    if (refusesEarly && !isPossible('banner')) return;
     setOpened(null);
     void change();
   }
   const openCreate = () => setOpened({ form: 'create' });
-  const openRename = (row: LocationRow) => setOpened(!parent || isSyncOn() ? { form: 'rename', row } : null);
+  const openRename = (row: LocationRow) =>
+    setOpened(!refusesEarly || !parent || isSyncOn() ? { form: 'rename', row } : null);
 
   return {
     create,
@@ -112,30 +120,20 @@ export function useLevelActions({ kind, rows, parent, form = 'phone' }: Options)
         {opened.form === 'menu' && (
           <PopUpMenu
             data={[
-              { displayName: translate('Rename'), onPressAction: () => openRename(opened.row) },
-              { displayName: translate('Delete'), onPressAction: () => void remove(opened.row) },
+              { displayName: translate(entries.rename), onPressAction: () => openRename(opened.row) },
+              { displayName: translate(entries.remove), onPressAction: () => void remove(opened.row) },
             ]}
             onCancelPress={() => setOpened(null)}
           />
         )}
-        {opened.form === 'create' && (
-          <NameForm
-            title={translate(title.create)}
-            message={translate(note)}
-            label={translate(`${word}Name`)}
-            buttonText={translate(title.button).toUpperCase()}
+        {opened.form !== 'menu' && (
+          <NameDialog
+            {...{ word, note }}
+            row={opened.form === 'rename' ? opened.row : null}
             onClose={() => setOpened(null)}
-            onSubmit={(name) => submit(() => create(name))}
-          />
-        )}
-        {opened.form === 'rename' && (
-          <NameForm
-            title={translate(title.rename)}
-            label={translate(`${word}Name`)}
-            value={opened.row.classificationName ?? ''}
-            buttonText={translate('Rename').toUpperCase()}
-            onClose={() => setOpened(null)}
-            onSubmit={(name) => submit(() => rename(opened.row, name))}
+            onSubmit={(name) =>
+              submit(() => (opened.form === 'rename' ? rename(opened.row, name) : create(name)))
+            }
           />
         )}
       </>
@@ -149,16 +147,55 @@ const isSame = (row: LocationRow) => (other: LocationRow) => other.classificatio
 
 type Word = 'Location' | 'Area' | 'Place';
 
-/** Phones call every level a location when they rename it, and number it by its place in the list. */
+/** Without a row, a new level is named. */
+type NameDialogProps = {
+  word: Word;
+  note: TextKey;
+  row: LocationRow | null;
+  onClose: () => void;
+  onSubmit: (name: string) => void;
+};
+
+/** Phones call every level a location when they rename it. */
+const PhoneNameDialog = ({ word, note, row, ...handlers }: NameDialogProps) => (
+  <NameForm
+    title={translate(row ? 'RenameLocation' : `AddNew${word}`)}
+    message={row ? undefined : translate(note)}
+    label={translate(`${word}Name`)}
+    value={row?.classificationName ?? ''}
+    buttonText={translate(row ? 'Rename' : 'ADD').toUpperCase()}
+    {...handlers}
+  />
+);
+
+const TabletNameDialog = ({ word, note, row, onClose, onSubmit }: NameDialogProps) => (
+  <CreateTabLocation
+    title={translate(row ? `Rename${word}` : `CreateNew${word}`)}
+    subTitle={note}
+    inputLabel={`${word}Name`}
+    isRename={row !== null}
+    data={row}
+    onPressCancel={onClose}
+    onPressCreate={onSubmit}
+  />
+);
+
+/** `renamed` is what a rename sends beside the name. With `refusesEarly` a form that can't be sent stays, or stays away. */
 const forms = {
   phone: {
-    titles: (word: Word) => ({ create: `AddNew${word}`, button: 'ADD', rename: 'RenameLocation' }) as const,
-    isNumberedAnew: true,
+    menu: () => ({ rename: 'Rename', remove: 'Delete' }) as const,
+    NameDialog: PhoneNameDialog,
+    renamed: (row: LocationRow, rows: readonly LocationRow[], parentId?: number) => ({
+      classificationSequence: (parentId !== undefined && rows.findIndex(isSame(row)) + 1) || row.sequence,
+      parentClassificationId: parentId,
+    }),
+    refusesEarly: true,
   },
   tablet: {
-    titles: (word: Word) =>
-      ({ create: `CreateNew${word}`, button: 'CREATE', rename: `Rename${word}` }) as const,
-    isNumberedAnew: false,
+    menu: (word: Word) => ({ rename: `Rename${word}`, remove: `Delete${word}` }) as const,
+    NameDialog: TabletNameDialog,
+    renamed: (row: LocationRow) => ({ classificationSequence: Math.trunc(Number(row.sequence)) }),
+    refusesEarly: false,
   },
 } as const;
 

@@ -19,6 +19,8 @@ export type LevelKind = 'location' | 'area' | 'place';
 /** What stands in the unit, in a location, and in everything below. */
 const kinds = ['location', 'area', 'place'] as const satisfies readonly LevelKind[];
 
+export const childKindOf = (path: readonly LocationRow[]): LevelKind => kinds[Math.min(path.length, 2)]!;
+
 /** Where the user stands: a location and what was opened inside it. The store keeps it for all inventory screens. */
 export function useLevelPath() {
   const location = useAppSelector(({ inventoryReducer }) => inventoryReducer.selectedLocationObject);
@@ -31,7 +33,7 @@ export function useLevelPath() {
     /** null is the whole unit; id 0 is Unassigned. */
     level: path.at(-1) ?? null,
     /** What the children of the level are. */
-    childKind: kinds[Math.min(path.length, 2)]!,
+    childKind: childKindOf(path),
     open,
     openPath,
     up,

@@ -3,28 +3,20 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import type { MoveProductRow } from '#/api/inventory';
 import { Button } from '#/components/controls/Button';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { openDb } from '#/offline/db';
-import { findProducts } from '#/offline/products';
-import { moveProducts } from '#/offline/removal';
-import { newStamp } from '#/offline/sync/sync';
-import { moveProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
-import { changeInventory } from '../changeInventory';
 import { useOpening } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
+import { assignItems, UNASSIGNED } from '../operations/assignItems';
 import { InventorySearchBox } from '../search/InventorySearchBox';
 import { LineLink, ListLine } from './ListHead';
 import { ProductList } from './ProductList';
 import { phoneRules, useProductRows } from './useProductRows';
-
-const UNASSIGNED = 0;
 
 /** Chooses products of Unassigned for a location, area or place. */
 export function AssignItems({ item, isTakingInventory }: StackParams['Products']) {
@@ -89,31 +81,6 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
     </View>
   );
 }
-
-/** The counts go along: what was entered until now is read from the device. */
-const assignItems = (productIds: readonly number[], target: number) => {
-  let moved: MoveProductRow[] = [];
-  return changeInventory({
-    request: (unitId) => async (dispatch) => {
-      const known = new Map((await findProducts(openDb(), UNASSIGNED)).map((row) => [row.productId, row]));
-      moved = productIds
-        .flatMap((productId) => known.get(productId) ?? [])
-        .map(({ productId, caseInventoryCount, eachInventoryCount }) => ({
-          productId,
-          classificationId: UNASSIGNED,
-          caseInventoryCount,
-          eachInventoryCount,
-          unixTimestamp: newStamp(),
-        }));
-      if (!moved.length) return { ok: false, data: null, reset: false }; // nothing could be read
-      return dispatch(moveProductItem(moved, unitId, target));
-    },
-    apply: (_, unitId) => moveProducts(unitId, moved, target),
-    download: 'awaited',
-    texts: { refused: 'unableToAddUnassignedItems' },
-    offline: 'banner',
-  });
-};
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },

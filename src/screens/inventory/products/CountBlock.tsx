@@ -1,7 +1,8 @@
-import { ReactNode } from 'react';
+import { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { Position } from '#/components/fields/inputFocusRegistry';
+import { Counter } from '#/components/fields/QuantityField';
 import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CountEdit } from '#/offline/counts';
@@ -58,37 +59,53 @@ type CountBlockProps = {
   worth?: string;
   /** Beside the field in the place of a price, such as what can be moved. */
   beside?: ReactNode;
+  /** The price above the field and its worth below, in a column whose width the host gives. */
+  isStacked?: boolean;
 };
 
 /** Counts a product in one of its units. */
 export function CountBlock({ onEdit, price, worth, beside, lowest, ...props }: CountBlockProps) {
+  const counter: ComponentProps<typeof Counter> = {
+    isInventory: true,
+    name: props.name,
+    value: props.value,
+    cap: props.cap,
+    maxValue: props.maxValue,
+    showZeroAsMin: props.showZeroAsMin,
+    addDisabled: props.addDisabled,
+    isEditable: props.isEditable,
+    minusDisabledOnZero: lowest === 0,
+    placeholder: props.placeholder,
+    position: props.position,
+    onChangeText: (typed) => onEdit({ typed }),
+    onPressCounter: onEdit,
+    onFocus: props.onEnter,
+    onBlur: props.onLeave,
+  };
+  const priceLine = price && <PriceLine price={price.text} unit={price.unit} missing={price.missing} />;
+  const note = beside !== undefined && <Text style={styles.text}>{beside}</Text>;
+  if (props.isStacked)
+    return (
+      <View style={styles.texts}>
+        <View style={styles.above}>
+          {priceLine}
+          {note}
+        </View>
+        <Counter {...counter} stretches />
+        <Text style={[styles.text, styles.below]}>{worth}</Text>
+      </View>
+    );
   return (
     <QuantityRow
       price={
         <View style={styles.texts}>
-          {price && <PriceLine price={price.text} unit={price.unit} missing={price.missing} />}
-          {beside !== undefined && <Text style={styles.text}>{beside}</Text>}
+          {priceLine}
+          {note}
           {worth !== undefined && <Text style={[styles.text, styles.worth]}>{worth}</Text>}
         </View>
       }
       locked={props.isLocked}
-      counter={{
-        isInventory: true,
-        name: props.name,
-        value: props.value,
-        cap: props.cap,
-        maxValue: props.maxValue,
-        showZeroAsMin: props.showZeroAsMin,
-        addDisabled: props.addDisabled,
-        isEditable: props.isEditable,
-        minusDisabledOnZero: lowest === 0,
-        placeholder: props.placeholder,
-        position: props.position,
-        onChangeText: (typed) => onEdit({ typed }),
-        onPressCounter: onEdit,
-        onFocus: props.onEnter,
-        onBlur: props.onLeave,
-      }}
+      counter={counter}
     />
   );
 }
@@ -96,5 +113,7 @@ export function CountBlock({ onEdit, price, worth, beside, lowest, ...props }: C
 const styles = StyleSheet.create({
   texts: { gap: 2 },
   text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  above: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  below: { textAlign: 'right', fontFamily: FONT_FAMILY.LatoItalic },
   worth: { color: colors.blackShade },
 });

@@ -69,7 +69,7 @@ export function SortLink({ tab, order, sort, count, onResequence }: SortLinkProp
   if (tab !== 1 || count < 2 || !may('MANAGE_INVENTORY_LIST')) return null;
   return (
     <>
-      <LineLink text={`${translate('sortBy')} ${translate(orders[order])}`} onPress={() => setIsOpen(true)} />
+      <LineLink text={sortText(order)} onPress={() => setIsOpen(true)} />
       {isOpen && (
         <SortPopUp
           hasDefault={!onResequence}
@@ -88,6 +88,8 @@ export function SortLink({ tab, order, sort, count, onResequence }: SortLinkProp
 }
 
 const orders = { 1: 'Sequence', 2: 'sortBrand', 3: 'sortDescription' } as const;
+
+export const sortText = (order: Order) => `${translate('sortBy')} ${translate(orders[order])}`;
 
 const styles = StyleSheet.create({
   line: {

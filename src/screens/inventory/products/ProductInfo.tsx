@@ -77,7 +77,7 @@ export function lastClosed(row: ProductRow, login: Login): string {
 type Attribute = { isActive?: boolean; attributeImage?: string | null } | null;
 
 /** The device keeps the attributes as the text of a list. */
-function marksOf({ productAttributeList: text }: ProductRow) {
+export function marksOf({ productAttributeList: text }: Pick<ProductRow, 'productAttributeList'>) {
   if (!text || text.length <= 3) return [];
   let attributes: unknown;
   try {

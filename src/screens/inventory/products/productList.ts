@@ -33,6 +33,8 @@ export type ListRules = {
   sortsAddedPages: boolean;
   /** An emptied search gives every row at once. */
   emptiedGivesAll: boolean;
+  /** A search chooses the rows on ALL too, and its matches keep the chosen order. */
+  searchesInPlace?: boolean;
 };
 
 export const firstView = ({ pageSize }: ListRules): ListView => ({
@@ -45,26 +47,25 @@ export const firstView = ({ pageSize }: ListRules): ListView => ({
   isFiltered: false,
 });
 
-/** ALL shows the first page of the level, also while a text is in the search box. */
-export function atTab(view: ListView, tab: Tab, { pageSize }: ListRules): ListView {
-  const isFiltered = tab !== 1 && view.text !== '';
+/** On phones ALL shows the first page of the level, also while a text is in the search box. */
+export function atTab(view: ListView, tab: Tab, { pageSize, searchesInPlace = false }: ListRules): ListView {
+  const isFiltered = (tab !== 1 || searchesInPlace) && view.text !== '';
   const rows = isFiltered ? Infinity : pageSize;
   return { ...view, tab, isFiltered, rows, grown: 0, ordered: rows };
 }
 
-/** Matches come all at once and in the level's own sequence. */
-export const searched = (
-  view: ListView,
-  text: string,
-  { pageSize, emptiedGivesAll }: ListRules,
-): ListView => ({
-  ...view,
-  text,
-  isFiltered: text !== '',
-  rows: text !== '' || emptiedGivesAll ? Infinity : pageSize,
-  grown: 0,
-  ordered: 0,
-});
+/** Matches come all at once; on phones in the level's own sequence. */
+export function searched(view: ListView, text: string, rules: ListRules): ListView {
+  const rows = text !== '' || rules.emptiedGivesAll ? Infinity : rules.pageSize;
+  return {
+    ...view,
+    text,
+    isFiltered: text !== '',
+    rows,
+    grown: 0,
+    ordered: rules.searchesInPlace ? rows : 0,
+  };
+}
 
 export const cleared = (view: ListView, rules: ListRules) =>
   searched(view, '', { ...rules, emptiedGivesAll: false });

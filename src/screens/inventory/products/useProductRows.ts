@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { useStableCallback } from '#/foundation/atom';
-import { CountEdit, isCounted } from '#/offline/counts';
+import { CountEdit, isCounted, Surface } from '#/offline/counts';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
@@ -19,19 +19,22 @@ import { useAppSelector } from '#/store/store';
 
 import * as list from './productList';
 import { askForManualSync, EditRules, editsWritten, rowKeeper, useEdits } from './useEdits';
-import { useUncountedLine } from './useUncountedLine';
+import { LineRules, useUncountedLine } from './useUncountedLine';
 
-type ProductRules = list.ListRules &
+export type ProductRules = list.ListRules &
+  LineRules &
   EditRules & {
     /** Lists this product alone. */
     productId?: number;
-    /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
-    releaseAfter: number;
+    /** What minus and an emptied field give: on ALL and COUNTED, and on UNCOUNTED. */
+    surfaces: readonly [Surface, Surface];
+    /** Another level, tab or search empties the choice of rows. */
+    resetsChoice?: boolean;
     /** For the crash report, in the screen's words. */
     lines: { typed: string; pressed: string; searched: string; cleared: string };
   };
 
-const phone = { pageSize, releaseAfter: 1500 };
+const phone = { pageSize, releaseAfter: 1500, surfaces: ['phone', 'phoneUncounted'] } as const;
 const listLines = {
   typed: 'On change value update product quantity in local DB - products screen',
   pressed: 'On press counter update product quantity in local DB - Products screen',
@@ -79,19 +82,20 @@ export const phoneRules = {
 
 /**
  * The products of one level, as far as they are shown, always with their true counts. They are read again after every
- * change of the device's inventory.
+ * change of the device's inventory. Without a level nothing is read.
  */
-export function useProductRows(levelId: number, rules: ProductRules) {
+export function useProductRows(levelId: number | null, rules: ProductRules) {
   const unitId = useAppSelector(selectedUnitId);
   const [view, setView] = useState(() => ({ levelId, ...list.firstView(rules) }));
   if (view.levelId !== levelId) setView({ levelId, ...list.firstView(rules), tab: view.tab });
   const show = (next: list.ListView) => setView({ levelId, ...next });
   const { tab, text, isFiltered, rows: wanted } = view;
 
-  const { line, held, typedIn, hold, release, enter, leave } = useUncountedLine(levelId, rules.releaseAfter);
+  const { line, held, typedIn, hold, releaseAll, enter, leave } = useUncountedLine(levelId, rules);
   const [keepUnchanged] = useState(rowKeeper);
   const read = useStored(
     async () => {
+      if (levelId === null) return null;
       const seen = await editsWritten();
       const shown = {
         state: list.tabStates[tab],
@@ -121,10 +125,12 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   );
   useEffect(() => void (matched && tellOfBarcode()), [matched]);
 
-  const { rows, edit } = useEdits(found, rules);
+  // On UNCOUNTED `afterRelease` stands in for `afterCount`, where there is one.
+  const afterCount = tab === 2 && rules.afterRelease ? undefined : rules.afterCount;
+  const { rows, edit } = useEdits(found, { rollUp: rules.rollUp, afterCount });
   const counts = found && countsWith(rows, found);
   const change = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
-    const isTaken = edit(row, kind, change, tab === 2 ? 'phoneUncounted' : 'phone');
+    const isTaken = edit(row, kind, change, rules.surfaces[tab === 2 ? 1 : 0]);
     const isPressed = typeof change === 'string';
     if (isTaken) logConsolesOnCrashlytics(isPressed ? rules.lines.pressed : rules.lines.typed);
     if (!isPressed) typedIn.set(row.productId);
@@ -132,12 +138,16 @@ export function useProductRows(levelId: number, rules: ProductRules) {
     return isTaken;
   });
 
-  const { chosen, toggle, choose } = useChoice();
+  const leaveField = useStableCallback(() => {
+    leave();
+    if (rules.hasKeypad) afterCount?.();
+  });
+
+  const { chosen, toggle, choose } = useChoice(rules.resetsChoice ? `${levelId} ${tab} ${text}` : '');
   // Not in the object below, which is new with every digit: what gets them is left alone.
   function selectTab(next: list.Tab) {
     logConsolesOnCrashlytics(tabLines[next]);
-    held.clear();
-    typedIn.set(null); // on a device the field keeps the focus, and its row would follow to the other tab
+    releaseAll(); // on a device the field keeps the focus, and its row would follow to the other tab
     show(list.atTab(view, next, rules));
   }
   const sort = (order: list.Order) => show(list.sorted(view, order));
@@ -153,8 +163,12 @@ export function useProductRows(levelId: number, rules: ProductRules) {
   }
 
   const inOrder = list.inOrder(rows, view);
+  const chooseAll = () => choose(new Set(inOrder.map(({ productId }) => productId)));
+  const chooseNone = () => choose(new Set());
   return {
     rows: inOrder,
+    /** The rows of the whole tab, loaded or not. */
+    total: counts ? counts[list.tabStates[tab]] + lingering(rows, tab) : 0,
     /** null until the level has been read. */
     counts,
     tab,
@@ -171,17 +185,20 @@ export function useProductRows(levelId: number, rules: ProductRules) {
     search,
     clear,
     more,
+    /** Every row shown. */
+    chooseAll,
+    chooseNone,
 
     // The same functions for as long as the list is shown.
     /** False refuses the edit: the field goes back to the count. */
     edit: change,
     enter,
-    leave,
-    release,
+    leave: leaveField,
+    releaseAll,
     toggle,
 
     /** Chooses every row shown; with some chosen already, none. */
-    selectAll: () => choose(new Set(chosen.size ? [] : inOrder.map(({ productId }) => productId))),
+    selectAll: chosen.size ? chooseNone : chooseAll,
   };
 }
 export type ProductRows = ReturnType<typeof useProductRows>;
@@ -196,9 +213,18 @@ function countsWith(
   return { all, uncounted: uncounted - added, counted: counted + added };
 }
 
-/** Products by their numbers, in the order in which they were chosen. */
-function useChoice() {
+/** Rows that stay on a tab for the moment, although they belong to the other one by now. */
+const lingering = (rows: readonly ProductRow[], tab: list.Tab) =>
+  tab === 1 ? 0 : rows.filter((row) => isCounted(row) === (tab === 2)).length;
+
+/** Products by their numbers, in the order in which they were chosen. Another `scope` empties them. */
+export function useChoice(scope = '') {
   const [chosen, choose] = useState<ReadonlySet<number>>(new Set());
+  const [chosenIn, setChosenIn] = useState(scope);
+  if (chosenIn !== scope) {
+    setChosenIn(scope);
+    choose(new Set());
+  }
   const toggle = useStableCallback(({ productId }: ProductRow) =>
     choose((now) => {
       const others = [...now].filter((id) => id !== productId);

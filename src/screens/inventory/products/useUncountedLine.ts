@@ -6,11 +6,21 @@ import { atom, useStableCallback } from '#/foundation/atom';
 
 type Product = { productId: number };
 
+export type LineRules = {
+  /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
+  releaseAfter: number;
+  /** Going from field to field lets no product leave: the host calls `releaseAll` when its keypad closes. */
+  hasKeypad?: boolean;
+  /** Counted products have left the tab, or the user has. */
+  afterRelease?: () => void;
+};
+
 /**
  * On the UNCOUNTED tab a product stays while it is being counted, and leaves when the user has moved on: to another
- * field, away from the keyboard, or so long (in ms) after the last plus or minus. Then the line is drawn anew.
+ * field, away from the keyboard, or some time after the last plus or minus. Then the line is drawn anew.
  */
-export function useUncountedLine(levelId: number, releaseAfter: number) {
+export function useUncountedLine(levelId: number | null, rules: LineRules) {
+  const { releaseAfter, hasKeypad = false } = rules;
   const [held] = useState(() => new Set<number>());
   const [typedIn] = useState(() => atom<number | null>(null));
   const [line, drawLine] = useState(0);
@@ -18,21 +28,23 @@ export function useUncountedLine(levelId: number, releaseAfter: number) {
 
   const release = useStableCallback(() => {
     const gone = [...held].filter((productId) => productId !== typedIn.get());
+    if (!gone.length) return;
     gone.forEach((productId) => held.delete(productId));
-    if (gone.length) drawLine((lines) => lines + 1);
+    drawLine((lines) => lines + 1);
+    rules.afterRelease?.();
+  });
+  const releaseAll = useStableCallback(() => {
+    drop(purpose);
+    typedIn.set(null);
+    release();
   });
   useEffect(() => {
-    const closing = Keyboard.addListener('keyboardDidHide', () => {
-      typedIn.set(null);
-      release();
-    });
+    const closing = hasKeypad ? null : Keyboard.addListener('keyboardDidHide', releaseAll);
     return () => {
-      closing.remove();
-      drop(purpose);
-      held.clear();
-      typedIn.set(null);
+      closing?.remove();
+      releaseAll();
     };
-  }, [levelId, held, typedIn, release, purpose]);
+  }, [levelId, hasKeypad, releaseAll]);
 
   return {
     /** Changes with every new line: the list is to be read again. */
@@ -40,7 +52,8 @@ export function useUncountedLine(levelId: number, releaseAfter: number) {
     held,
     /** The product whose field has the focus. */
     typedIn,
-    release,
+    /** Also the product whose field has the focus. */
+    releaseAll,
     hold({ productId }: Product, byButton: boolean) {
       held.add(productId);
       if (byButton) debounce(purpose, release, releaseAfter);
@@ -49,12 +62,12 @@ export function useUncountedLine(levelId: number, releaseAfter: number) {
     enter: useStableCallback(({ productId }: Product) => {
       drop(purpose);
       typedIn.set(productId);
-      release();
+      if (!hasKeypad) release();
     }),
     /** Waits a moment: the other field or a button of the same product may take the focus. */
     leave: useStableCallback(() => {
       typedIn.set(null);
-      debounce(purpose, release, 300);
+      if (!hasKeypad) debounce(purpose, release, 300);
     }),
   };
 }

@@ -1,34 +1,27 @@
 import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TabStrip } from '#/components/controls/TabStrip';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { isCounted } from '#/offline/counts';
-import type { ProductRow } from '#/offline/schema';
+import type { ProductCounts } from '#/offline/products';
 import { TextKey, translate } from '#/texts';
 
-import { TabStrip } from '#/components/controls/TabStrip';
-
-type Row = Pick<ProductRow, 'caseInventoryCount' | 'eachInventoryCount'> & { isSelected?: boolean };
-type TabNumber = 1 | 2 | 3;
+import { sortText } from '../products/ListHead';
+import type { Order, Tab } from '../products/productList';
 
 type TabsProps = {
-  /** What is being counted or chosen. */
-  data: readonly Row[];
-  selectedTab: TabNumber;
-  changeTab: (tab: TabNumber) => void;
+  /** Of the whole list, loaded or not; null until they are known. */
+  counts: ProductCounts | null;
+  selectedTab: Tab;
+  changeTab: (tab: Tab) => void;
   firstLabel?: TextKey;
   secondLabel?: TextKey;
   thirdLabel?: TextKey;
-  /** In place of what the rows tell, unless they are 0. */
-  firstLabelCount?: number;
-  secondLabelCount?: number;
   hideUncounted?: boolean;
   hideThirdLabel?: boolean;
-  /** The third tab holds the chosen rows, not the counted ones. */
-  countSelected?: boolean;
   showSort?: boolean;
   showSortModel?: (open: true) => void;
-  selectedSortId?: number;
+  selectedSortId?: Order;
   headerContainer?: StyleProp<ViewStyle>;
   tabOptionText?: StyleProp<TextStyle>;
   bar?: StyleProp<ViewStyle>;
@@ -41,19 +34,18 @@ export function Tabs({
   thirdLabel = 'COUNTED',
   ...props
 }: TabsProps) {
-  const counts = countsOf(props);
+  const { counts } = props;
   const tabs = [
-    { id: 1 as const, label: firstLabel },
-    { id: 2 as const, label: secondLabel, isHidden: props.hideUncounted },
-    { id: 3 as const, label: thirdLabel, isHidden: props.hideThirdLabel },
+    { id: 1 as const, label: firstLabel, count: counts?.all },
+    { id: 2 as const, label: secondLabel, count: counts?.uncounted, isHidden: props.hideUncounted },
+    { id: 3 as const, label: thirdLabel, count: counts?.counted, isHidden: props.hideThirdLabel },
   ].filter(({ isHidden }) => !isHidden);
-  const order = orders[props.selectedSortId ?? 0];
   return (
     <View style={[styles.row, props.headerContainer]}>
       <TabStrip
-        tabs={tabs.map(({ id, label }) => ({
+        tabs={tabs.map(({ id, label, count = 0 }) => ({
           id,
-          text: `${translate(label).toUpperCase()} ( ${counts[id]} )`,
+          text: `${translate(label).toUpperCase()} ( ${count} )`,
         }))}
         selected={props.selectedTab}
         onSelect={props.changeTab}
@@ -64,22 +56,11 @@ export function Tabs({
       />
       {props.showSort && (
         <Pressable role="button" onPress={() => props.showSortModel?.(true)} style={styles.sort}>
-          <Text style={styles.sortText}>{`${translate('sortBy')} ${order ? translate(order) : ''}`}</Text>
+          <Text style={styles.sortText}>{sortText(props.selectedSortId ?? 1)}</Text>
         </Pressable>
       )}
     </View>
   );
-}
-
-const orders: readonly (TextKey | undefined)[] = [undefined, 'Sequence', 'sortBrand', 'sortDescription'];
-
-function countsOf({ data, countSelected, ...given }: TabsProps): Record<TabNumber, number> {
-  const chosen = data.filter((row) => (countSelected ? row.isSelected : isCounted(row))).length;
-  return {
-    1: given.firstLabelCount || data.length,
-    2: given.secondLabelCount || (countSelected ? 0 : data.length - chosen),
-    3: chosen,
-  };
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,59 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+
+import type { FiscalWeek } from '#/api/inventory';
+import { useConfirm } from '#/components/layers/Dialog';
+import { isTablet } from '#/foundation/device';
+import { isClosed } from '#/offline/weeks';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { FiscalDateView, weekLabel } from './FiscalDateView';
+import type { Session } from './useInventorySession';
+import { WeekList } from './WeekList';
+
+/** The fiscal week, and the others to choose from. A closed one can't be counted any more. */
+export function Week({ session: { week, weeks, changeWeek } }: { session: Session }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const field = useRef<View>(null);
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
+  const confirm = useConfirm();
+  // A tablet shows its field also while every week is closed.
+  if (!week && !(isTablet && weeks.length)) return null;
+
+  function choose(next: FiscalWeek) {
+    setIsOpen(false);
+    if (!isClosed(next)) return void changeWeek(next);
+    void confirm({
+      label: translate('fiscalWeekClosed'),
+      message: translate('fiscalWeekCloseMsg'),
+      noBtnText: 'Cancel',
+      yesBtnText: 'Ok',
+    });
+  }
+
+  return (
+    <View ref={field} collapsable={false}>
+      <FiscalDateView
+        fiscalDateValue={week && weekLabel(week, isTablet ? 'tablet' : 'phone')}
+        fiscalDatesData={weeks}
+        showFiscal={isOpen}
+        isConnected={isConnected}
+        autoSyncEnabled={isSyncOn}
+        disable={!isSyncOn}
+        showDropDown
+        onPress={() => setIsOpen(true)}
+      />
+      {isOpen && weeks.length > 1 && (
+        <WeekList
+          weeks={weeks}
+          chosen={week}
+          field={field}
+          onChoose={choose}
+          onClose={() => setIsOpen(false)}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,67 @@
+import { storeSequence } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
+import { scheduleUpload } from '#/offline/sync/sync';
+
+import { pause } from '../../loader';
+import type { ProductRows } from '../../products/useProductRows';
+import type { ColumnKey } from './columns';
+import { ProductsTableView } from './ProductsTableView';
+import { ChoiceBox, SelectionBar } from './TableHead';
+
+type LevelTableProps = {
+  products: ProductRows;
+  columnKeys: readonly ColumnKey[];
+  isTakingInventory: boolean;
+  canDrag: boolean;
+  onProductMove: (rows: readonly ProductRow[]) => void;
+  onProductDelete: (rows: readonly ProductRow[]) => void;
+};
+
+/** The table of the open level's products. */
+export function LevelTable({
+  products,
+  columnKeys,
+  isTakingInventory,
+  canDrag,
+  onProductMove,
+  onProductDelete,
+}: LevelTableProps) {
+  const { rows, chosen, tab, text, chooseAll, chooseNone } = products;
+  // A chosen row can have left the tab since: nothing is moved or deleted unseen.
+  const selected = rows.filter(({ productId }) => chosen.has(productId));
+
+  async function onDragEnd(arranged: readonly ProductRow[]) {
+    await storeSequence(arranged, tab !== 1 || text !== '');
+    scheduleUpload();
+    products.sort(1);
+    await pause(readingTime);
+  }
+
+  return (
+    <ProductsTableView
+      key={`${tab} ${text}`}
+      mode={isTakingInventory ? 'taking' : 'resting'}
+      {...{ rows, chosen, columnKeys }}
+      isLoaded={products.counts !== null}
+      counting={products}
+      hasGrips={canDrag}
+      onDragEnd={onDragEnd}
+      selectProd={products.toggle}
+      choiceBox={<ChoiceBox checked={false} disabled={!rows.length} onPress={chooseAll} />}
+      selectionBar={
+        selected.length > 0 && (
+          <SelectionBar
+            count={selected.length}
+            onClear={chooseNone}
+            onSelectAll={selected.length < rows.length ? chooseAll : undefined}
+            onMove={() => onProductMove(selected)}
+            onDelete={() => onProductDelete(selected)}
+          />
+        )
+      }
+    />
+  );
+}
+
+/** Until the new order has been read back, the dropped row would jump to its former place. */
+const readingTime = 500;

@@ -1,0 +1,84 @@
+import { useState } from 'react';
+
+import { selectedUnitId } from '#/offline/currentUnit';
+import { openDb } from '#/offline/db';
+import { useStored } from '#/offline/hooks';
+import { fetchAllLocationData, fetchLocation, pathTo } from '#/offline/locations';
+import type { LocationRow } from '#/store/inventory';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { childKindOf, useLevelPath } from '../levels/useLevelPath';
+import type { Shown } from './addMenu';
+
+export const nameOf = (level: Pick<LocationRow, 'classificationName'>) =>
+  level.classificationName || translate('Unassigned');
+
+/** What the right pane has open, with the names and totals that the device holds now. */
+export function useOpenLevel() {
+  const unitId = useAppSelector(selectedUnitId);
+  const levels =
+    useStored(async () => (unitId === null ? [] : fetchAllLocationData(openDb(), unitId)), [unitId]) ?? [];
+  const opened = useLevelPath();
+  const [isAll, setIsAll] = useState(false);
+  const [ownItemsOf, showOwnItemsOf] = useState<number | null>(null);
+  const [visit, setVisit] = useState(0);
+
+  const find = (id: number) => levels.find(({ classificationId }) => classificationId === id);
+  // A download can take the open level away: then the nearest one above it is open.
+  const level = opened.path.flatMap(({ classificationId }) => find(classificationId) ?? []).at(-1) ?? null;
+  const path = level ? pathTo(level, levels) : [];
+  const id = level?.classificationId ?? null;
+  const children = levels
+    .filter(({ parentId }) => parentId === id)
+    .sort((one, other) => Number(one.sequence) - Number(other.sequence));
+  const shown: Shown = level ? (id === 0 ? 'unassigned' : 'level') : isAll ? 'all' : 'overview';
+  const showsOwnItems = id !== null && ownItemsOf === id && children.length > 0;
+
+  async function openPath(rows: readonly LocationRow[], withOwnItems = false) {
+    if (!(await opened.openPath(rows))) return;
+    setIsAll(false);
+    showOwnItemsOf(withOwnItems ? (rows.at(-1)?.classificationId ?? null) : null);
+  }
+  async function openLocation(row: LocationRow) {
+    await openPath([row]);
+    setVisit((visits) => visits + 1);
+  }
+  function showUnit(all: boolean) {
+    opened.leave();
+    setIsAll(all);
+    setVisit((visits) => visits + 1);
+  }
+
+  return {
+    shown,
+    /** null in the overview and with ALL LOCATIONS. */
+    level,
+    location: path[0] ?? null,
+    /** Without a level, the locations. */
+    children,
+    childKind: childKindOf(path),
+    /** Whether the table lists the level's products, and not what is inside it. */
+    showsProducts: level !== null && (showsOwnItems || children.length === 0),
+    canGoBack: showsOwnItems || path.length > 1,
+    /** Changes with every choice in the locations pane, which starts the right pane afresh. */
+    visit,
+
+    openLocation: (row: LocationRow) => void openLocation(row),
+    /** Reads it first: the levels above may not know of it yet. */
+    openNewLocation: (newId: number) =>
+      void fetchLocation(openDb(), newId).then(([row]) => row && openLocation(row)),
+    openChild: (row: LocationRow) => void openPath([...path, row]),
+    /** To the products of any level. */
+    jumpTo(levelId: number) {
+      const row = find(levelId);
+      if (row) void openPath(pathTo(row, levels), true);
+    },
+    back: () => (showsOwnItems ? showOwnItemsOf(null) : void openPath(path.slice(0, -1))),
+    showOwnItems: () => showOwnItemsOf(id),
+    showSubLevels: () => showOwnItemsOf(null),
+    showAll: () => showUnit(true),
+    showOverview: () => showUnit(false),
+  };
+}
+export type OpenLevel = ReturnType<typeof useOpenLevel>;
