@@ -140,7 +140,7 @@ for (const form of forms)
     );
     await app.restart();
     await expect(app.text('No internet connection')).toBeVisible();
-    await expect(app.text(form === 'phone' ? 'Manage Inventory' : 'InventoryHome')).toBeVisible();
+    await expect(app.text('Manage Inventory')).toBeVisible();
 
     await app.network.unroute('**');
     await app.page.waitForResponse((answer) => looksForService(answer.request()));

@@ -3,7 +3,6 @@ import type { Route } from '@playwright/test';
 import { App, expect, Form, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
-const inventoryTitle = { phone: 'Manage Inventory', tablet: 'InventoryHome' };
 
 /** A browser loads it a moment after the dashboard. */
 const hasInventoryCode = () =>
@@ -68,7 +67,7 @@ for (const form of forms) {
     await app.open('Order Guides');
     await expect(app.page.getByRole('heading', { name: 'Order Guides' })).toBeVisible();
     await app.open('Manage Inventory');
-    await expect(app.text(inventoryTitle[form])).toBeVisible();
+    await expect(app.text('Manage Inventory')).toBeVisible();
     await app.open('Home');
     await expect(app.greeting('Mara Lindqvist')).toBeVisible();
   });
@@ -113,7 +112,7 @@ for (const form of forms) {
     await app.press('Retry');
     await expect(alert).toBeVisible();
     await app.press('Go To Inventory');
-    await expect(app.text(inventoryTitle[form])).toBeVisible();
+    await expect(app.text('Manage Inventory')).toBeVisible();
     await expect(app.page.getByRole('dialog')).toHaveCount(0); // nor does the menu lie over it
   });
 

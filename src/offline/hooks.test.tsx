@@ -26,7 +26,14 @@ test('a screen reads again after a change or for another level, and the newest r
   await act(async () => answers[1]?.('late'));
   expect(shown()).toBe('level 2');
 
+  // Changes during a read lead to one more, and what it found is shown meanwhile.
+  await act(async () => [1, 2, 3].forEach(announceChange));
+  await act(async () => answers[3]?.('after the first change'));
+  expect(shown()).toBe('after the first change');
+  await act(async () => answers[4]?.('after all three'));
+  expect(shown()).toBe('after all three');
+
   await act(async () => screen?.unmount());
   announceChange();
-  expect(answers).toHaveLength(3);
+  expect(answers).toHaveLength(5);
 });

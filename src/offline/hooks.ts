@@ -4,7 +4,7 @@ import { onChange } from './db';
 
 /**
  * What a read gives, read again after every change of the device's inventory and whenever a key or the round changes; null
- * before the first answer. The newest read wins: an older one that ends later is dropped. The user waits for the answer to
+ * before the first answer. A read for former keys that ends later is dropped. The user waits for the answer to
  * new keys; every further one is drawn between the keystrokes of whoever types meanwhile, also on the screens behind.
  */
 export function useStored<Result>(
@@ -18,24 +18,41 @@ export function useStored<Result>(
   const answered = useRef<string>(null);
 
   useEffect(() => {
-    let newest = 0;
-    async function refresh() {
-      newest += 1;
-      const mine = newest;
+    let isCurrent = true;
+    const refresh = oneAtATime(async () => {
+      if (!isCurrent) return;
       const found = await readNow();
-      if (mine !== newest) return;
+      if (!isCurrent) return;
       const show = () => setResult(() => found);
       if (answered.current === wanted) startTransition(show);
       else show();
       answered.current = wanted;
-    }
-    void refresh();
-    const stop = onChange(() => void refresh());
+    });
+    refresh();
+    const stop = onChange(refresh);
     return () => {
-      newest = -1;
+      isCurrent = false;
       stop();
     };
   }, [wanted, round]);
 
   return result;
+}
+
+/**
+ * Calls that come while the work runs lead to one more run after it. Every digit announces a change, and the writes of
+ * the next digits would wait behind all those reads.
+ */
+function oneAtATime(work: () => Promise<void>): () => void {
+  let state: 'idle' | 'running' | 'outdated' = 'idle';
+  return function run() {
+    const isIdle = state === 'idle';
+    state = isIdle ? 'running' : 'outdated';
+    if (!isIdle) return;
+    void work().finally(() => {
+      const isOutdated = state === 'outdated';
+      state = 'idle';
+      if (isOutdated) run();
+    });
+  };
 }

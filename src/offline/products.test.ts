@@ -20,6 +20,7 @@ import {
   searchProdsInsideLoc,
   updateProductCaseCount,
   writeProductsToDbAsGroup,
+  sequenceNumbers,
 } from './products';
 import { checkDatabaseVersion, ProductRow } from './schema';
 
@@ -190,4 +191,12 @@ test('no clearing takes an unsent count along', async () => {
   await clearProductTableData(db);
   await clearProductsForOtherUnit(db, 7);
   expect(idsOf(await db.all('SELECT * FROM product_details ORDER BY productId'))).toEqual([1, 4]);
+});
+
+test.each([
+  { name: 'the beginning of a level is numbered from 1', isPartial: false, numbers: [1, 2, 3] },
+  { name: 'rows among hidden ones share out their numbers', isPartial: true, numbers: [3, 5, 12] },
+])('after a drag $name', ({ isPartial, numbers }) => {
+  const dragged = [12, 3, 5].map((sequenceNumber) => ({ sequenceNumber }));
+  expect(sequenceNumbers(dragged, isPartial)).toEqual(numbers);
 });

@@ -38,12 +38,12 @@ const useScreenKey = () => useContext(NavigationRouteContext)?.key ?? '';
  * For the list that draws the fields: lets the typing go on in rows that are not drawn yet. `reveal` scrolls a row into
  * sight; it may give a promise when the row must be loaded first.
  */
-export function useKeypadRows({ count, reveal }: KeypadRows) {
+export function useKeypadRows({ count, reveal, allHaveFields }: KeypadRows) {
   const screen = useScreenKey();
   const revealRow = useEffectEvent(reveal);
   useEffect(
-    () => inputFocusRegistry.registerRows(screen, { count, reveal: (row) => revealRow(row) }),
-    [screen, count],
+    () => inputFocusRegistry.registerRows(screen, { count, allHaveFields, reveal: (row) => revealRow(row) }),
+    [screen, count, allHaveFields],
   );
 }
 

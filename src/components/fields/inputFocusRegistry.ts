@@ -22,12 +22,15 @@ export type KeypadRows = {
   count: number;
   /** Brings a row into sight. Loading it first may take time: then a promise. */
   reveal: (row: number) => unknown;
+  /** Every row has a field: one that is slow to come is waited for, and never passed over. */
+  allHaveFields?: boolean;
 };
 
 export type KeypadKey = '0' | '1' | '2' | '3' | '4' | '5' | '6' | '7' | '8' | '9' | '.' | 'delete';
 
 const BLUR_DELAY = 100; // between leaving a field and reaching the next
 const DRAWING_TIME = 250; // for a revealed row; one without a field never reports
+const LOADING_TIME = 5000; // for a row that is known to have one
 const ROWS_DRAWN = 4; // from a revealed row on, at the least
 
 const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
@@ -66,14 +69,14 @@ export function createInputFocusRegistry() {
       const list = lists.get(from.screen);
       if (!list || row >= list.count) break;
       await list.reveal(row);
-      await arrival(from.screen, row);
+      await arrival(from.screen, row, list.allHaveFields ? LOADING_TIME : DRAWING_TIME);
       const found = neighbour(from, direction);
       if (found && Math.abs(found.position[0] - row) < ROWS_DRAWN) return found;
     }
     return lists.has(from.screen) ? undefined : neighbour(from, direction);
   }
 
-  const arrival = (screen: string, row: number) =>
+  const arrival = (screen: string, row: number, longest: number) =>
     new Promise<void>((resolve) => {
       const done = () => {
         arrivals.delete(check);
@@ -83,7 +86,7 @@ export function createInputFocusRegistry() {
       const check = () => {
         if (inOrder(screen).some((element) => element.position[0] === row)) done();
       };
-      const patience = setTimeout(done, DRAWING_TIME);
+      const patience = setTimeout(done, longest);
       arrivals.add(check);
       check();
     });

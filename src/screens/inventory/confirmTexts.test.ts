@@ -25,6 +25,10 @@ test.each([
   ],
   [removeItemsText([milk], 'Bar', false), 'Delete Item: Are you sure you want to remove "Milk" from "Bar"?'],
   [
+    removeItemsText([milk], 'Bar', false, true),
+    'Delete Items: Are you sure you want to remove "1 item" from "Bar"?',
+  ],
+  [
     removeItemsText([milk, milk], null, false),
     'Delete Items: Are you sure you want to remove "2 items" from "Unassigned"?',
   ],

@@ -99,3 +99,11 @@ test('a searched text chooses the rows of UNCOUNTED and COUNTED, not those of AL
     true,
   ]);
 });
+
+test('on tablets a searched text chooses the rows of ALL too, and they keep their order', () => {
+  const tablet = { ...area!, searchesInPlace: true };
+  const view = searched(sorted(firstView(tablet), 3), 'milk', tablet);
+  expect(shown(view)).toBe('abcdef-');
+  expect(atTab(view, 1, tablet).isFiltered).toBe(true);
+  expect(shown(cleared(view, tablet))).toBe('bdf');
+});

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react
 
 import { inputFocusRegistry } from '#/components/fields/inputFocusRegistry';
 import { useKeypadRows } from '#/components/fields/Keypad';
-import { atom, useStableCallback } from '#/foundation/atom';
+import { atom } from '#/foundation/atom';
 
 const { focused } = inputFocusRegistry;
 const isTyping = () => focused.get() !== null;
@@ -30,28 +30,20 @@ type PagesForKeypadProps = {
   scrollTo: (row: number) => void;
 };
 
-const longestRead = 5000;
-
 /** Lets Next go on past the rows that are loaded. One list on a screen may render it. */
 export function PagesForKeypad({ total, loaded, loadMore, scrollTo }: PagesForKeypadProps) {
-  const [pending] = useState(() => atom<{ row: number; resolve: () => void } | null>(null));
+  const [pending] = useState(() => atom<number | null>(null));
 
-  const reveal = useStableCallback((row: number) => {
-    if (row < loaded) return scrollTo(row);
-    loadMore();
-    return new Promise<void>((resolve) => {
-      pending.set({ row, resolve });
-      setTimeout(resolve, longestRead);
-    });
-  });
-  useKeypadRows({ count: Math.max(total, loaded), reveal });
+  function reveal(row: number) {
+    pending.set(row < loaded ? null : row);
+    if (row < loaded) scrollTo(row);
+    else loadMore();
+  }
+  useKeypadRows({ count: Math.max(total, loaded), reveal, allHaveFields: true });
 
   const onLoaded = useEffectEvent(() => {
-    const waiting = pending.get();
-    if (!waiting || waiting.row >= loaded) return;
-    pending.set(null);
-    scrollTo(waiting.row);
-    waiting.resolve();
+    const row = pending.get();
+    if (row !== null) reveal(row);
   });
   useEffect(() => onLoaded(), [loaded]);
   return null;

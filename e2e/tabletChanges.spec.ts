@@ -1,0 +1,125 @@
+import { App, expect, test } from './app';
+import { choose, expectFirst, fail, field, loader } from './inventory';
+import {
+  expectTabs,
+  keys,
+  location,
+  openHome,
+  openPath,
+  openTabletInventory,
+  title,
+} from './tabletInventory';
+import { expectUsable } from './usable';
+
+const topShelf = ['Walk-in cooler', 'Dairy', 'Top shelf'];
+
+async function name(app: App, label: string, text: string, button: string) {
+  await field(app, label).fill(text);
+  await app.press(button);
+}
+
+test('levels are created, renamed and deleted; offline and with sync off they are refused', async ({
+  app,
+}) => {
+  await openTabletInventory(app);
+  await keys(app, 'ADD NEW', 'Add New Location');
+  await name(app, 'Name', 'Garage', 'CREATE');
+  await expect(title(app, 'Garage')).toBeVisible();
+  await keys(app, 'ADD NEW', 'Add New Area');
+  await name(app, 'Area Name', 'Left', 'CREATE');
+  await choose(app, 'Left', 'Rename Area');
+  await name(app, 'Area Name', 'Right', 'RENAME');
+  await expect(app.control('Right')).toBeVisible();
+
+  await app.network.setOffline(true);
+  await choose(app, 'Right', 'Delete Area');
+  await app.press('YES');
+  await expect(app.text('No internet connection')).toBeVisible();
+  await app.network.setOffline(false);
+  await app.press('Automatic sync is on');
+  await expect(app.control('ADD NEW')).toBeDisabled();
+  await choose(app, 'Right', 'Rename Area');
+  await name(app, 'Area Name', 'Back', 'RENAME');
+  await expect(app.text(/^Data Sync is turned off/)).toHaveCount(2);
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await app.press('Automatic sync is off');
+
+  await choose(app, 'Freezer', 'Delete Location');
+  await app.press('YES');
+  await expect(title(app, 'INVENTORY IN PROGRESS')).toBeVisible();
+  await expect(location(app, 'ALL LOCATIONS', '360/2013')).toBeVisible();
+});
+
+test('chosen rows are moved, deleted and added from Unassigned, and an unsent count survives', async ({
+  app,
+}) => {
+  await openTabletInventory(app, 'counter', ...topShelf);
+  await field(app, 'Whole milk, CS').click();
+  await keys(app, '4', 'Done', 'Whipping cream 35%', 'Delete', 'YES');
+  await expect(app.text('The item has been deleted')).toBeVisible();
+  await expectTabs(app, 95, 1);
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('4');
+
+  await app.press('Whole milk');
+  await app.page.getByRole('checkbox').nth(2).click();
+  await expect(app.text('2 items selected')).toBeVisible();
+  await app.press('Move');
+  await expectUsable(app);
+  await keys(app, 'Terrace', 'Whole milk, CS, Select All', 'MOVE', 'YES');
+  await expect(location(app, 'Terrace', '\\d/2 ')).toBeVisible();
+  await expectTabs(app, 93, 0);
+
+  await openPath(app, 'Terrace');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('4');
+  await keys(app, 'ADD NEW', 'Add Unassigned Item', 'Wild rice', 'Green tea', 'SELECTED ( 2 )');
+  await expectUsable(app);
+  await app.network.route('**/moveInventoryItem?*', fail, { times: 1 });
+  await app.press('ADD ITEMS');
+  await expect(app.text('Unable To Add Unassigned Items')).toBeVisible();
+  await app.press('ADD ITEMS');
+  await expect(app.text('New Items have been added to Terrace')).toBeVisible();
+  await expect(location(app, 'Unassigned', '\\d+/68')).toBeVisible();
+
+  await keys(app, 'ADD NEW', 'Add Off-catalog item');
+  const entries = { 'Customer Number': 'JAM-7', 'Item Description': 'Quince jam', UOM: 'CS', Price: '0.50' };
+  for (const [label, text] of Object.entries(entries)) await field(app, label).fill(text);
+  await app.press('ADD ITEM');
+  await expect(location(app, 'Terrace', '\\d/5 ')).toBeVisible();
+});
+
+/** Holds a row by its handle, and lets it go so many rows further down. */
+async function drag(app: App, row: number, by: number) {
+  const handle = app.page.getByRole('button', { name: /, Hold and drag$/ }).nth(row);
+  const { x, y, height } = (await handle.boundingBox())!;
+  await app.page.mouse.move(x + 20, y + 20);
+  await app.page.mouse.down();
+  await expect(handle.locator('..')).not.toHaveCSS('box-shadow', 'none');
+  await app.page.mouse.move(x + 20, y + 20 + by * height, { steps: 4 });
+  await app.page.mouse.up();
+}
+
+test('a dragged order and the chosen columns outlast a download and a restart', async ({ app }) => {
+  await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Items');
+  await expectFirst(app, ['Chicken breast']);
+  await drag(app, 0, 2);
+  const order = ['Chicken thighs, boneless', 'Chicken, whole', 'Chicken breast', 'Duck legs'];
+  const expectOrder = async () => {
+    for (const [index, product] of order.entries())
+      await expect(app.page.getByRole('checkbox').nth(index + 1)).toHaveAccessibleName(product);
+  };
+  await expectOrder();
+
+  const saved = app.page.waitForResponse((answer) => /zrUserPreferences$/.test(answer.url()));
+  await keys(app, 'More', 'SHOW AND HIDE COLUMNS', 'Price', 'CLOSE');
+  await expect(app.text('PRICE')).toHaveCount(0);
+  await saved;
+  await app.press('Sync now');
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+
+  await app.restart();
+  await openHome(app, 'Walk-in cooler', 'Items');
+  await expectOrder();
+  await expect(app.text('UOM')).toBeVisible();
+  await expect(app.text('PRICE')).toHaveCount(0);
+});
