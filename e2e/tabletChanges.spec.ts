@@ -1,5 +1,5 @@
 import { App, expect, test } from './app';
-import { choose, expectFirst, fail, field, loader } from './inventory';
+import { choose, expectFirst, fail, field, loader, uploads } from './inventory';
 import {
   expectTabs,
   keys,
@@ -122,4 +122,33 @@ test('a dragged order and the chosen columns outlast a download and a restart', 
   await expectOrder();
   await expect(app.text('UOM')).toBeVisible();
   await expect(app.text('PRICE')).toHaveCount(0);
+});
+
+test('Remove mode lowers count and value once, also after a failed upload, and the overview leads to the closing', async ({
+  app,
+}) => {
+  await openTabletInventory(app, 'counter', ...topShelf);
+  await field(app, 'Whole milk, CS').click();
+  await keys(app, '4', 'Done');
+  const mode = app.page.getByRole('switch', { name: 'Remove Inventory' });
+  await mode.click();
+  await expect(app.control('ADD NEW')).toBeDisabled();
+  await keys(app, 'Search', 'Text Search');
+  await app.page.getByRole('searchbox').fill('2000001000205');
+  await app.page.keyboard.press('Enter');
+  await app.press('Whole milk, CS, plus');
+  await expectUsable(app);
+
+  await app.network.route(uploads, fail);
+  await app.press('REMOVE & FINISH');
+  await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+  await app.network.unroute(uploads);
+  await app.press('REMOVE & FINISH');
+  await expect(app.text('The inventory has been updated.')).toBeVisible();
+  await expect(mode).not.toBeChecked();
+
+  await keys(app, 'Set Up Reminder', 'Close', 'CLOSE INVENTORY');
+  await app.page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await openPath(app, ...topShelf);
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('3');
 });

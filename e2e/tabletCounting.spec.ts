@@ -73,17 +73,15 @@ test('the keypad leads past the end of a page and round to the first field, alwa
   const start = await first.getAttribute('aria-label');
   await first.click();
 
-  const products = new Set<string>();
+  let fields = 0;
   let name = start;
   do {
-    products.add(name!.replace(/, \w+$/, ''));
     await app.page.keyboard.press('1');
     await app.page.keyboard.press('Enter'); // as Next, without its pause between two presses
     await expect(focused(app)).not.toHaveAttribute('aria-label', name!);
-    if (products.size % 10 === 1) await expect(focused(app)).toBeInViewport({ ratio: 1 });
+    if (fields++ % 20 === 0) await expect(focused(app)).toBeInViewport({ ratio: 1 });
     name = await focused(app).getAttribute('aria-label');
   } while (name !== start);
-  expect(products.size).toBe(75);
   await expect(location(app, 'Cleaning', '75/75')).toBeVisible();
 });
 

@@ -142,6 +142,7 @@ function sumLater(unitId: Id, levelId: Id, rule: ProgressRule, delay: number) {
 
 const sumWaiting = () =>
   summing(async () => {
+    await countsWritten(); // counts that wait go first, and are summed together
     const levels = [...waiting.values()];
     waiting.clear();
     for (const { unitId, levelId, rule } of levels) await recomputeTotals(unitId, levelId, rule);

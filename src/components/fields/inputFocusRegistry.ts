@@ -30,7 +30,6 @@ export type KeypadKey = '0' | '1' | '2' | '3' | '4' | '5' | '6' | '7' | '8' | '9
 
 const BLUR_DELAY = 100; // between leaving a field and reaching the next
 const DRAWING_TIME = 250; // for a revealed row; one without a field never reports
-const LOADING_TIME = 5000; // for a row that is known to have one
 const ROWS_DRAWN = 4; // from a revealed row on, at the least
 
 const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
@@ -64,19 +63,20 @@ export function createInputFocusRegistry() {
     direction: 1 | -1,
     goesOn: () => boolean,
   ): Promise<InputElement | undefined> {
-    const first = from.position[0] + direction;
-    for (let row = first; row >= 0 && goesOn(); row += direction * ROWS_DRAWN) {
+    let row = from.position[0] + direction;
+    while (row >= 0 && goesOn()) {
       const list = lists.get(from.screen);
       if (!list || row >= list.count) break;
       await list.reveal(row);
-      await arrival(from.screen, row, list.allHaveFields ? LOADING_TIME : DRAWING_TIME);
+      await arrival(from.screen, row);
       const found = neighbour(from, direction);
-      if (found && Math.abs(found.position[0] - row) < ROWS_DRAWN) return found;
+      if (found && Math.abs(found.position[0] - row) < (list.allHaveFields ? 1 : ROWS_DRAWN)) return found;
+      if (!list.allHaveFields) row += direction * ROWS_DRAWN;
     }
     return lists.has(from.screen) ? undefined : neighbour(from, direction);
   }
 
-  const arrival = (screen: string, row: number, longest: number) =>
+  const arrival = (screen: string, row: number) =>
     new Promise<void>((resolve) => {
       const done = () => {
         arrivals.delete(check);
@@ -86,7 +86,7 @@ export function createInputFocusRegistry() {
       const check = () => {
         if (inOrder(screen).some((element) => element.position[0] === row)) done();
       };
-      const patience = setTimeout(done, longest);
+      const patience = setTimeout(done, DRAWING_TIME);
       arrivals.add(check);
       check();
     });
