@@ -15,10 +15,10 @@ test('with all 2,000 rows of a location loaded, a digit and a pressed plus are p
   await fields.first().hover();
   await expect(async () => {
     await app.page.mouse.wheel(0, 20_000);
-    await expect(app.text('2000')).toBeInViewport({ timeout: 100 });
+    await expect(app.text('1999')).toBeInViewport({ timeout: 100 });
   }).toPass({ intervals: [50] });
   await app.page.mouse.wheel(0, -500_000);
-  await expect(app.text('2000')).toHaveCount(0);
+  await expect(app.text('1999')).toHaveCount(0);
 
   await fields.first().click();
   const device = await slowDown(app);

@@ -128,3 +128,17 @@ test('the fields of other screens are not reached, and a lone field has no neigh
   list.registry.enter('alone');
   expect(list.registry.index.get()).toBe(-2);
 });
+
+test('where every row has a field, one that is slow to load is not passed over', async () => {
+  jest.useFakeTimers();
+  const list = listOf([...'abcdefghij']);
+  list.registry.registerRows('list', { count: 10, allHaveFields: true, reveal: () => {} });
+  list.registry.enter('d each');
+  const moved = list.next();
+  await jest.advanceTimersByTimeAsync(3000);
+  list.scroll(6);
+  await jest.advanceTimersByTimeAsync(3000);
+  list.scroll(4);
+  expect(await moved).toBe('e case');
+  jest.useRealTimers();
+});
