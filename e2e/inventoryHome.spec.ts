@@ -39,10 +39,6 @@ test('what was counted goes up into its own week before another one is shown', a
   await expect(unassigned(app, 13)).toBeVisible();
 
   await app.network.unroute(uploads);
-  await app.network.route(uploads, async (route) => {
-    await route.fetch();
-    await route.fulfill({ json: [] }); // taken, though the answer names no row
-  });
   await chooseWeek(app, 'next');
   await expect(unassigned(app, 0)).toBeVisible();
   await expect(label).not.toHaveText(present);

@@ -71,6 +71,7 @@ export function TabInvHome() {
   const shownActions = level ? childActions : locationActions;
 
   const close = () => setDialog(null);
+  if (dialog && dialog in itemEntries && !level) close(); // a download has taken the location away
   function menuEntry(entry: AddEntry) {
     if (entry !== 'level')
       return { displayName: translate(itemEntries[entry]), onPressAction: () => setDialog(entry) };
