@@ -2,7 +2,7 @@ import type { SavePartiallyBody } from '#/api/receiving';
 
 import { App, expect, test } from './app';
 import { fail, field, holdBack, loader, tabs } from './inventory';
-import { continueReceipt, openReceiving, receiptCall, scan } from './receiving';
+import { bodiesOf, continueReceipt, openReceiving, receiptCall, scan } from './receiving';
 import { expectUsable } from './usable';
 
 test.use({ timezoneId: 'America/Los_Angeles' });
@@ -10,12 +10,6 @@ test.use({ timezoneId: 'America/Los_Angeles' });
 const wrong = 'Something went wrong. Please try again.';
 const saving = receiptCall('save-partially');
 
-/** The bodies of a call, as they go out from now on. */
-function bodiesOf<Body>(app: App, address: RegExp): Body[] {
-  const bodies: Body[] = [];
-  app.page.on('request', (request) => address.test(request.url()) && bodies.push(request.postDataJSON()));
-  return bodies;
-}
 const charges = (app: App) => app.page.getByRole('tab', { name: /^Additional Charges/ }).click();
 const listTabs = (app: App) => tabs(app).filter({ hasText: /\(\d+\)$/ });
 const countOf = async (app: App, index: number) =>

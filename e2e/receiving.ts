@@ -24,3 +24,28 @@ export async function scan(app: App, code: string): Promise<void> {
   await field(app, 'Barcode number').fill(code);
   await app.press('SEARCH');
 }
+
+/** The bodies of a call, as they go out from now on. */
+export function bodiesOf<Body>(app: App, address: RegExp): Body[] {
+  const bodies: Body[] = [];
+  app.page.on('request', (request) => address.test(request.url()) && bodies.push(request.postDataJSON()));
+  return bodies;
+}
+
+/** One of a line's actions: in its menu on phones, a link on tablets. */
+export async function actOnLine(app: App, form: Form, name: string, action: string): Promise<void> {
+  if (form !== 'tablet') await app.press(`${name}, more`);
+  await app.press(form === 'tablet' ? `${name}, ${action}` : action);
+}
+
+/** The editor's button, in either form. */
+export const pressClose = (app: App) =>
+  app.page.getByRole('button', { name: /^(Close Receipt|MARK AS RECEIVED)$/ }).click();
+
+/** Opens the close dialog, and fills in what it needs. */
+export async function fillCloseDialog(app: App, { intoInventory = false } = {}): Promise<void> {
+  await pressClose(app);
+  await field(app, 'Delivery notes').fill(' All cold ');
+  await field(app, 'Invoice Number').fill('INV-1');
+  if (intoInventory) await app.press('Add Item(s) to inventory');
+}

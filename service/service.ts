@@ -23,6 +23,7 @@ import { orders } from './routes/orders';
 import { pages } from './pages';
 import { people } from './routes/people';
 import { receipt } from './routes/receipt';
+import { receiptClosing } from './routes/receiptClosing';
 import { receiving } from './routes/receiving';
 import { settings } from './routes/settings';
 import { signIn } from './routes/signIn';
@@ -58,6 +59,7 @@ const areas: Area[] = [
   approvals,
   receiving,
   receipt,
+  receiptClosing,
 ];
 
 type Options = {

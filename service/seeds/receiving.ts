@@ -23,7 +23,7 @@ export const demoReceiving: Seed = (site) => {
 };
 
 /** Ordered before the unit's recent orders, and delivered today unless told otherwise. */
-const dueOrder = (
+export const dueOrder = (
   site: Site,
   poNumber: string,
   lines: readonly ShortLine[],

@@ -23,6 +23,7 @@ export type ReceiptListRow = {
   orderDate?: string | null;
   deliveryDate?: string | null;
   submittedByName?: string | null;
+  receiptRejectionReasonId?: number | null;
 };
 
 export type ReceiptListPage = {
@@ -103,15 +104,21 @@ export type ReceiptItemDetail = {
   notes?: string | null;
 };
 
+/** The same in the editor, where a typed quantity stays the text that was typed. */
+export type EditedItem = Omit<ReceiptItemDetail, 'receivedQuantity'> & {
+  receivedQuantity: number | string | null;
+};
+
 /** A stored photograph of a rejection. */
 export type RejectionImage = { imageId: Id; imageFileName: string; receiptId?: Id };
 export type RejectionReason = { rejectionReasonId: number; rejectionReasonName: string };
 
 /** A line whose product stands in several inventory locations. */
 export type ReviewProduct = ReceiptProduct & {
-  /** `hierarchyString` is the location's path as the user reads it. */
-  classifications: { classificationId: number; hierarchyString: string }[];
+  classifications: ReviewLocation[] | null;
 };
+/** `hierarchyString` is the location's path as the user reads it. */
+export type ReviewLocation = { classificationId: number; hierarchyString: string | null };
 
 /** A formatted date is "MM/DD/YYYY", a blank and a time. */
 export type ReceiptHeader = {

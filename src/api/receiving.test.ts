@@ -25,3 +25,9 @@ test('the form of a rejection holds the photographs in their order, and behind t
 test('without photographs the record goes alone', async () => {
   expect([...(await rejectionForm(record, []))]).toEqual([params]);
 });
+
+test('a photograph whose file has gone is not replaced by the text of the error', async () => {
+  jest.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('File not found', { status: 404 }));
+  const photograph = { uri: 'file:///gone', type: 'image/jpeg', fileName: 'gone.jpg' };
+  await expect(rejectionForm(record, [photograph])).rejects.toThrow('cannot be read');
+});

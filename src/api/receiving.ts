@@ -1,3 +1,6 @@
+import type { Photograph } from '#/foundation/photographs';
+import { readFile } from '#/foundation/readFile';
+
 import { del, endpoint, get, Id, post, put } from './endpoint';
 import type { OffCatalogItemBody } from './inventory';
 import type { BarCodeMapping } from './products';
@@ -81,12 +84,12 @@ export const receiptClose = endpoint((...[data, multipart]: Closing) =>
 /** The form of a rejection: its new photographs, and behind them the record. Rejects when one can't be read. */
 export async function rejectionForm(
   record: ItemRejectionRequest | RejectAllRequest,
-  photographs: readonly Photograph[],
+  photographs: readonly Omit<Photograph, 'fileSize'>[],
 ): Promise<FormData> {
   const form = new FormData();
   for (const { uri, type, fileName } of photographs) {
     // Phones too want the content itself: their HTTP client refuses a bare address.
-    const content = await (await fetch(uri)).blob();
+    const content = await readFile(uri);
     form.append('rejectionImages', content.slice(0, content.size, type), fileName);
   }
   form.append('params', JSON.stringify(record));
@@ -231,13 +234,10 @@ export type RejectAllRequest = ReceiptKey & {
   receiptNotes: string;
 };
 
-/** A new photograph on the device. */
-export type Photograph = { uri: string; type: string; fileName: string; fileSize?: number };
-
 export type ReviewQuery = ReceiptKey & {
   addClassificationsMapping: true;
-  /** The receipt's account, then the unit's hidden one, or null. */
-  selectedAccountIds: readonly [Id, Id | null];
+  /** The receipt's account, then the unit's hidden one where it has one. */
+  selectedAccountIds: readonly Id[];
 };
 
 type Closing = [form: FormData, multipart: true] | [body: CloseReceiptBody, multipart?: false];

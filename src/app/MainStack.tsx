@@ -71,15 +71,15 @@ const screens: Record<RouteName, ComponentType> = {
   TabCheckout: lazyScreen('Checkout'),
   TabValidations: lazyScreen('Validations'),
   TabCreateReceipt: lazyScreen('TabCreateReceipt'),
-  TabQuantityReview: TitleScreen,
   TabRemoveInventory: lazyScreen('TabRemoveInventory'),
+  TabQuantityReview: lazyScreen('TabQuantityReview'),
   viewImages: lazyScreen('ViewImagesScreen'),
-  receiptRejection: TitleScreen,
-  receiptCamera: TitleScreen,
+  receiptRejection: lazyScreen('ReceiptRejectionScreen'),
+  receiptCamera: lazyScreen('ReceiptCamera'),
   CreateReceipt: lazyScreen('CreateReceipt'),
   AddItems: lazyScreen('AddItems'),
-  QuantityReview: TitleScreen,
   BarcodeScanAndEnter: lazyScreen('BarcodeScanAndEnter'),
+  QuantityReview: lazyScreen('QuantityReview'),
 };
 
 const options: NativeStackNavigationOptions = { headerShown: false, gestureEnabled: false };

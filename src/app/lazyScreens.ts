@@ -31,6 +31,7 @@ import { OrderFilterScreen } from '#/screens/orders/history/OrderFilter';
 import { OrderHistory } from '#/screens/orders/history/OrderHistory';
 import { TabOrderHome } from '#/screens/orders/history/TabOrderHome';
 import { AddItems } from '#/screens/receiving/adding/AddItems';
+import { QuantityReview, TabQuantityReview } from '#/screens/receiving/closing/QuantityReview';
 import { CreateReceipt } from '#/screens/receiving/editor/CreateReceipt';
 import { TabCreateReceipt } from '#/screens/receiving/editor/TabCreateReceipt';
 import { ReceivingHome } from '#/screens/receiving/home/ReceivingHome';
@@ -38,6 +39,8 @@ import { TabReceivingHome } from '#/screens/receiving/home/TabReceivingHome';
 import { BarcodeScanAndEnter, ScannerScreen } from '#/screens/search/BarcodeScanAndEnter';
 import { GlobalSearchText } from '#/screens/search/GlobalSearchText';
 import { SpeechToText } from '#/screens/search/SpeechToText';
+import { ReceiptCamera } from '#/screens/receiving/rejection/ReceiptCamera';
+import { ReceiptRejectionScreen } from '#/screens/receiving/rejection/ReceiptRejection';
 import { PrivacyPolicy } from '#/screens/signin/PrivacyPolicy';
 import { SSOWebView } from '#/screens/signin/SSOWebView';
 import { PrimaryUnit } from '#/screens/units/PrimaryUnit';
@@ -73,6 +76,9 @@ export const lazyScreens = {
   PrivacyPolicy,
   ProductDetails,
   Products,
+  QuantityReview,
+  ReceiptCamera,
+  ReceiptRejectionScreen,
   ReceivingHome,
   RemoveInventory,
   SSOWebView,
@@ -89,6 +95,7 @@ export const lazyScreens = {
   TabOgItems,
   TabOrderDetails,
   TabOrderHome,
+  TabQuantityReview,
   TabReceivingHome,
   TabScHome,
   TabRemoveInventory,

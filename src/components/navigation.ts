@@ -6,7 +6,13 @@ import type { OffCatalogItemBody, Unit } from '#/api/inventory';
 import type { CategoryTreeRequest, RejectionImageKind } from '#/api/orderGuides';
 import type { OrderHistoryRow } from '#/api/orders';
 import type { ShownProduct } from '#/api/products';
-import type { RejectionImage } from '#/api/receipts';
+import type {
+  EditedItem,
+  ReceiptProduct,
+  RejectionImage,
+  RejectionReason,
+  ReviewProduct,
+} from '#/api/receipts';
 import { atom } from '#/foundation/atom';
 import type { ProductRow } from '#/offline/schema';
 import type { ProductNode } from '#/ordering/productRequests';
@@ -122,6 +128,8 @@ export type ReceiptMainData = {
   accountId: number;
   orderId?: number | null;
   invoiceId?: number | null;
+  /** Of the list's row; a partial rejection sends it back. */
+  receiptRejectionReasonId?: number | null;
 };
 
 export type CreateReceiptParams = {
@@ -132,6 +140,24 @@ export type CreateReceiptParams = {
   /** Left by the product list that has assigned this code; the editor reads its lines and clears this. */
   assignedBarcode?: string;
 };
+
+export type RejectionMode = 'ITEM_REJECTION' | 'PARTIAL_REJECTION' | 'REJECT_ALL';
+
+export type ReceiptRejectionParams = {
+  /** Of the editor below. */
+  receiptId: number;
+  from: RejectionMode;
+  /** The line; none for the whole delivery. */
+  itemData?: Pick<
+    ReceiptProduct,
+    'productId' | 'productName' | 'maximumQuantityCharacters' | 'rejectionImages'
+  > &
+    Record<'caseDetail' | 'eachDetail', EditedItem | null>;
+  reasonsToShow: readonly RejectionReason[];
+};
+
+/** `data` are the products of several locations. The rest of the close waits with the editor's receipt. */
+type QuantityReviewParams = { receiptId: number; data: readonly ReviewProduct[] };
 
 /** `fromHome`: opened from the dashboard. */
 export type OrderDetailsParams = { data: OrderHistoryRow; fromHome?: boolean; fromOrderApproval?: false };
@@ -194,15 +220,16 @@ export type StackParams = {
   TabCheckout: undefined;
   TabValidations: ValidationsParams;
   TabCreateReceipt: CreateReceiptParams;
-  TabQuantityReview: Open;
+  TabQuantityReview: QuantityReviewParams;
   TabRemoveInventory: RemovalParams;
   viewImages: { data: readonly RejectionImage[]; unitId: Id; type: RejectionImageKind };
-  receiptRejection: Open;
-  receiptCamera: Open;
+  receiptRejection: ReceiptRejectionParams;
+  /** How many photographs the open rejection has already. */
+  receiptCamera: { imageCount: number };
   CreateReceipt: CreateReceiptParams;
   AddItems: { receiptId: number; receiptData: ReceiptMainData };
-  QuantityReview: Open;
   BarcodeScanAndEnter: { searchLocalDb: boolean };
+  QuantityReview: QuantityReviewParams;
 };
 export type RouteName = keyof StackParams;
 

@@ -1,7 +1,6 @@
 import { recordError } from './analytics';
 import { os } from './device';
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+import { pause } from './pause';
 
 /**
  * Loads code that is not in the first bundle; a browser without a connection tries again until there is one. A device

@@ -16,9 +16,11 @@ export const countColumns = { cs: 'caseInventoryCount', ea: 'eachInventoryCount'
 export const isCounted = (row: Partial<Counts>): boolean =>
   (row.caseInventoryCount ?? row.eachInventoryCount ?? null) !== null;
 
-/** Is the product counted in eaches too? */
-export const eachShown = (row: Pick<ProductRow, 'catchWeight' | 'splittable'>, login: Login): boolean =>
-  Boolean(row.splittable) || !(login?.hideEachOnMasterInventory || row.catchWeight);
+/** Is the product counted in eaches too? It may be a receipt's line as well. */
+export const eachShown = (
+  row: Partial<Record<'catchWeight' | 'splittable', boolean | number | null>>,
+  login: Login,
+): boolean => Boolean(row.splittable) || !(login?.hideEachOnMasterInventory || row.catchWeight);
 
 export const kindsShown = (row: Pick<ProductRow, 'catchWeight' | 'splittable'>, login: Login) =>
   eachShown(row, login) ? (['cs', 'ea'] as const) : (['cs'] as const);

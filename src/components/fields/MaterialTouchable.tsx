@@ -6,6 +6,8 @@ import { fieldColors, FieldFrame, FieldLabelProps, FieldPicture, fieldText, line
 
 type MaterialTouchableProps = FieldLabelProps & {
   value: string;
+  /** Stands in grey in the place of an empty value, below the raised label. */
+  placeholder?: string;
   onPressInput: () => void;
   /** Whether its picker is open: the field looks focused meanwhile. */
   inputFocus?: boolean;
@@ -49,7 +51,7 @@ export function MaterialTouchable(props: MaterialTouchableProps) {
     >
       <FieldFrame
         {...{ label, errorText, hideStar, showStar, focused, color, labelColor }}
-        raised={focused || value !== ''}
+        raised={focused || value !== '' || props.placeholder !== undefined}
         background={isDisabled ? colors.gray : undefined}
         trail={
           <>
@@ -67,8 +69,11 @@ export function MaterialTouchable(props: MaterialTouchableProps) {
       >
         <View style={styles.value}>
           {props.showWarningIcon && <FieldPicture name="Warning" color={colors.warning} />}
-          <Text numberOfLines={props.numberOfLines} style={[styles.text, isDisabled && styles.faint]}>
-            {value}
+          <Text
+            numberOfLines={props.numberOfLines}
+            style={[styles.text, (isDisabled || !value) && styles.faint]}
+          >
+            {value || props.placeholder}
           </Text>
         </View>
       </FieldFrame>
@@ -85,5 +90,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: line * 0.4,
   },
-  faint: { color: colors.grey },
+  faint: { color: colors.greyBlack },
 });

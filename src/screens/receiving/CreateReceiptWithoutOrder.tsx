@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AlertText } from '#/components/controls/AlertText';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
@@ -13,7 +13,7 @@ import { Loader } from '#/components/layers/Loader';
 import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
 import { asList } from '#/store/read';
@@ -23,6 +23,7 @@ import { useRequest } from '#/store/useRequest';
 import { titled, translate } from '#/texts';
 
 import { DayField } from './DayField';
+import { DeliveryNotes } from './DeliveryNotes';
 import { EditedReceipt, Entries, firstEntries, isDeliveredTooEarly, receiptBody } from './withoutOrder';
 
 type Props = {
@@ -194,22 +195,7 @@ function Texts({ entries, change }: FieldsProps) {
           changeColorOnFocus
         />
       ))}
-      <View>
-        <Text style={styles.caption}>
-          {translate('deliveryNotes').toUpperCase()}
-          <Text style={styles.star}>*</Text>
-        </Text>
-        <TextField
-          aria-label={translate('deliveryNotes')}
-          placeholder={translate('typeHere')}
-          value={entries.notes}
-          onChangeText={(notes) => change({ notes })}
-          maxLength={100}
-          multiline
-          height={normalize(96)}
-          changeColorOnFocus
-        />
-      </View>
+      <DeliveryNotes value={entries.notes} onChangeText={(notes) => change({ notes })} />
     </>
   );
 }
@@ -220,11 +206,4 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   fields: { gap: 22, padding: 16, paddingTop: 24 },
   warning: { marginTop: 6, color: amberText, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
-  caption: {
-    marginBottom: 6,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
-  star: { color: colors.errorText },
 });

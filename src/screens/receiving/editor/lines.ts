@@ -1,4 +1,4 @@
-import type { ReceiptItemDetail, ReceiptProduct, TemperatureScale } from '#/api/receipts';
+import type { EditedItem, ReceiptProduct, TemperatureScale } from '#/api/receipts';
 import type { ItemChange } from '#/api/receiving';
 import { dayOf } from '#/foundation/day';
 import { numberOf, Quantity } from '#/foundation/quantity';
@@ -9,10 +9,8 @@ import { rowKey, UnitKind } from '#/ordering/productRow';
 export type Unit = UnitKind;
 
 /** The cases, or the eaches, of a line. */
-export type Item = Omit<ReceiptItemDetail, 'receivedQuantity'> & {
-  /** A typed one stays the text that was typed. */
-  receivedQuantity: number | string | null;
-};
+export type Item = EditedItem;
+export type Items = Pick<Line, 'caseDetail' | 'eachDetail'>;
 
 export type Line = Omit<
   ReceiptProduct,
@@ -35,10 +33,10 @@ export type LineEdit =
 
 export const lineKey: (line: Pick<Line, 'productId' | 'accountId'>) => string = rowKey;
 
-export const itemOf = (line: Line, unit: Unit) => (unit === 'cs' ? line.caseDetail : line.eachDetail);
+export const itemOf = (line: Items, unit: Unit) => (unit === 'cs' ? line.caseDetail : line.eachDetail);
 
 /** The case item first. */
-export const itemsOf = (line: Line): Item[] =>
+export const itemsOf = (line: Items): Item[] =>
   [line.caseDetail, line.eachDetail].flatMap((item) => item ?? []);
 
 export const getUserPreferredScale = (languageCode: string | null | undefined): TemperatureScale =>
@@ -174,14 +172,16 @@ export const checkIfItemNewlyAdded = (line: Line): boolean =>
   itemsOf(line).some(({ orderQuantity }) => orderQuantity == null);
 
 /** The case item's, else the each item's. */
-export const deliveryDayOf = (line: Line) =>
+export const deliveryDayOf = (line: Items) =>
   dayOf(line.caseDetail?.deliveryDate) ?? dayOf(line.eachDetail?.deliveryDate);
 
 /** What was ordered or invoiced, such as "2 CS, 3 EA". */
-export const documentQuantities = (line: Line): string =>
+export const documentQuantities = (line: Items, beforeUnit = ' '): string =>
   itemsOf(line)
     .filter(({ documentQuantity }) => documentQuantity)
-    .map(({ documentQuantity, unitOfMeasure }) => `${documentQuantity} ${unitOfMeasure ?? ''}`.trim())
+    .map(({ documentQuantity, unitOfMeasure }) =>
+      `${documentQuantity}${beforeUnit}${unitOfMeasure ?? ''}`.trim(),
+    )
     .join(', ');
 
 // Each action is also the key of its text.

@@ -1,6 +1,6 @@
 import type { FiscalWeek } from '#/api/inventory';
 import type { ReceiptHeader, ReceiptPage, ReceiptTotalSummary } from '#/api/receipts';
-import type { ReceiptSort } from '#/api/receiving';
+import type { CloseReceiptBody, ReceiptSort } from '#/api/receiving';
 import type { ReceiptMainData } from '#/components/navigation';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
@@ -59,6 +59,8 @@ export type ReceiptState = {
   /** null where they failed to load, or the enterprise has no fiscal periods. */
   weeks: FiscalWeek[] | null;
   tab: 'items' | 'charges';
+  /** The close that was confirmed last, with all lines: for the review, and to fill the dialog again. */
+  closing: { apiData: CloseReceiptBody; receiptProducts: readonly Line[] } | null;
   /** How many operations hold the loader up. */
   loaders: number;
 };
@@ -103,6 +105,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     typedCharges: chargesIn(saves.unsaved()),
     weeks: null,
     tab: 'items',
+    closing: null,
     loaders: 0,
   });
   const set = (change: Partial<ReceiptState>) => state.set({ ...state.get(), ...change });
@@ -266,6 +269,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     showProduct: (code: string, productId: number) => search({ text: code, productId }),
     sort: (sortId: number) => search({ sortId }),
     selectTab: (tab: ReceiptState['tab']) => set({ tab }),
+    setClosing: (closing: ReceiptState['closing']) => set({ closing }),
 
     /** Saves what is typed and what waits, and says whether the service has all of it. A failure is told already. */
     flush(): Promise<boolean> {

@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { SortPopUp } from '#/components/fields/OptionPicker';
-import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -19,6 +18,7 @@ import { useBarcodeRoad } from '../adding/useBarcodeRoad';
 import { CreateReceiptWithoutOrder } from '../CreateReceiptWithoutOrder';
 import { canCloseReceipt } from './lines';
 import { createReceipt, openReceipt, Receipt } from './receipt';
+import { ReceiptLoader } from './ReceiptLoader';
 import { useReceiptActions } from './useReceiptActions';
 import { useReceiptState } from './useReceiptState';
 
@@ -40,7 +40,15 @@ export function useReceipt() {
     return receipt.searchText('');
   }
   const barcodes = useBarcodeRoad(receipt, search, clearSearch);
-  const actions = useReceiptActions(receipt, clearSearch);
+  const actions = useReceiptActions(receipt, {
+    clearSearch,
+    showLine({ productName, productId }) {
+      const text = productName || String(productId);
+      receipt.selectTab('items');
+      search.show(text);
+      return receipt.showProduct(text, productId);
+    },
+  });
 
   const tab = useReceiptState(receipt, (state) => state.tab);
   const sortId = useReceiptState(receipt, (state) => state.query.sortId);
@@ -131,8 +139,4 @@ function EditForm({ receipt, onClose }: { receipt: Receipt; onClose: () => void 
       }}
     />
   );
-}
-
-function ReceiptLoader({ receipt }: { receipt: Receipt }) {
-  return useReceiptState(receipt, (state) => state.loaders > 0) && <Loader />;
 }

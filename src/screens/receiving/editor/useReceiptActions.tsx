@@ -8,6 +8,10 @@ import { isTablet } from '#/foundation/device';
 import { whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
+import { DeleteItemBox, DeleteReceiptBox } from '../closing/DeleteBoxes';
+import { ListControls, useClosing } from '../closing/useClosing';
+import { cancelRejection } from '../rejection/requests';
+import { useRejecting } from '../rejection/useRejecting';
 import { ChangeDate } from './ChangeDate';
 import { deliveryDayOf, getPopupOptions, Line, LineAction, lineKey } from './lines';
 import type { Receipt } from './receipt';
@@ -20,23 +24,45 @@ export type CardActions = {
 };
 
 type ReceiptActions = CardActions & {
-  deleteReceipt?: () => void;
-  rejectAll?: () => void;
-  close?: () => void;
+  deleteReceipt: () => void;
+  rejectAll: () => void;
+  close: () => void;
   element: ReactNode;
 };
 
-type Open = { dialog: 'menu' | 'date'; line: Line } | { dialog: 'notes'; notes: string } | null;
+type Open =
+  | { dialog: 'menu' | 'date' | 'deleteItem'; line: Line }
+  | { dialog: 'deleteReceipt' }
+  | { dialog: 'notes'; notes: string }
+  | null;
 
-/** The actions on a line and on the whole receipt, with their dialogs. `clearSearch` brings all lines back. */
-export function useReceiptActions(receipt: Receipt, _clearSearch: () => Promise<void>): ReceiptActions {
+/** The actions on a line and on the whole receipt, with their dialogs. */
+export function useReceiptActions(receipt: Receipt, list: ListControls): ReceiptActions {
   const [open, setOpen] = useState<Open>(null);
   const closeDialog = () => setOpen(null);
+  const rejecting = useRejecting(receipt);
+  const closing = useClosing(receipt, list);
 
   const openMenu = useStableCallback((line: Line) => setOpen({ dialog: 'menu', line }));
   const showNotes = useStableCallback((notes: string) => setOpen({ dialog: 'notes', notes }));
   const onPressAction = useStableCallback((action: LineAction, line: Line) => {
-    setOpen(action === 'changeDeliveryDate' ? { dialog: 'date', line } : null);
+    closeDialog();
+    switch (action) {
+      case 'changeDeliveryDate':
+        return setOpen({ dialog: 'date', line });
+      case 'DeleteItem':
+        return setOpen({ dialog: 'deleteItem', line });
+      case 'rejectItem':
+      case 'editRejection':
+        return void rejecting.open('ITEM_REJECTION', line);
+      case 'partiallyRejectItem':
+      case 'editPartialRejection':
+        return void rejecting.open('PARTIAL_REJECTION', line);
+      case 'cancelRejection':
+        return void cancelRejection(receipt, line, 'theitemhasbeencancelled');
+      case 'cancelPartialRejection':
+        return void cancelRejection(receipt, line, 'thepartialitemrejectionhasbeencancelled');
+    }
   });
 
   const element = (
@@ -64,7 +90,18 @@ export function useReceiptActions(receipt: Receipt, _clearSearch: () => Promise<
       {open?.dialog === 'notes' && (
         <RejectModal label={translate('itemNotes')} rejectNotes={open.notes} onClose={closeDialog} />
       )}
+      {open?.dialog === 'deleteItem' && (
+        <DeleteItemBox receipt={receipt} line={open.line} onClose={closeDialog} />
+      )}
+      {open?.dialog === 'deleteReceipt' && <DeleteReceiptBox receipt={receipt} onClose={closeDialog} />}
+      {rejecting.element}
+      {closing.element}
     </>
   );
-  return { openMenu, onPressAction, showNotes, element };
+  return {
+    ...{ openMenu, onPressAction, showNotes, element },
+    deleteReceipt: () => setOpen({ dialog: 'deleteReceipt' }),
+    rejectAll: () => void rejecting.open('REJECT_ALL'),
+    close: () => void closing.onPressMarkAsReceived(),
+  };
 }

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { TextLink } from '#/components/controls/TextLink';
 import { IconButton } from '#/components/controls/IconButton';
 import { openProductDetails } from '#/components/navigation';
-import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/ProductCells';
+import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { marksOf } from '#/ordering/productRow';
@@ -12,12 +12,13 @@ import { useRights } from '#/session/rights';
 import { titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { productFacts, ReceivedLabel } from '../../productPieces';
-import { deliveryDayOf, documentQuantities, getPopupOptions, Line, lineKey } from '../lines';
+import { ReceivedLabel } from '../../productPieces';
+import { documentQuantities, getPopupOptions, Line, lineKey } from '../lines';
 import type { Receipt } from '../receipt';
 import type { CardActions } from '../useReceiptActions';
 import { useReceiptState } from '../useReceiptState';
 import { ItemCounter, rejectionColors } from './ItemCounter';
+import { LineFacts } from './LineFacts';
 import { Temperature } from './Temperature';
 
 type LineCardProps = CardActions & { receipt: Receipt; id: string };
@@ -109,27 +110,17 @@ function Card({ receipt, line, openMenu, onPressAction, showNotes }: CardProps) 
 }
 
 function Facts({ receipt, line, onPress }: { receipt: Receipt; line: Line; onPress: () => void }) {
-  const day = deliveryDayOf(line);
   const quantities = documentQuantities(line);
   const ordered = isTablet ? titled('OrderedQTY') : translate('qtyOrderd');
   const document = receipt.orderId ? ordered : receipt.invoiceId ? translate('InvoicedQty') : null;
-  const customerNumber = line.offCatalog ? line.customerNumber : null;
-  const facts = [
-    ...productFacts(line, { withPictures: isTablet }),
-    ...(customerNumber ? [{ label: translate('custNumberHash'), text: customerNumber }] : []),
-  ];
   return (
-    <ProductFacts name={line.productName ?? ''} facts={facts} marks={marksOf(line)} onPress={onPress}>
-      {day && (
-        <View style={styles.delivery}>
-          <View style={styles.dot} />
-          <Text style={styles.fact}>{`${translate('DeliveryDate')} ${day.format('MM/DD/YYYY')}`}</Text>
-        </View>
-      )}
-      {document && quantities ? (
-        <Text style={[styles.fact, styles.ordered]}>{`${document}: ${quantities}`}</Text>
-      ) : null}
-    </ProductFacts>
+    <LineFacts
+      line={line}
+      ordered={document && quantities ? `${document}: ${quantities}` : ''}
+      withPictures={isTablet}
+      marks={marksOf(line)}
+      onPress={onPress}
+    />
   );
 }
 
@@ -155,14 +146,5 @@ const styles = StyleSheet.create({
   },
   besideMenu: { flexDirection: 'row', alignItems: 'flex-start' },
   facts: { flex: 1 },
-  delivery: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.green },
-  fact: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
-  ordered: { marginTop: 2, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   links: { flexDirection: 'row', flexWrap: 'wrap', borderTopWidth: 1, borderTopColor: colors.grayScale1 },
 });

@@ -1,0 +1,158 @@
+import type { CloseReceiptBody } from '#/api/receiving';
+
+import { App, expect, test } from './app';
+import { fail, field, loader, openLevels } from './inventory';
+import {
+  actOnLine,
+  bodiesOf,
+  continueReceipt,
+  fillCloseDialog,
+  openReceiving,
+  pressClose,
+  receiptCall,
+} from './receiving';
+
+const wrong = 'Something went wrong. Please try again.';
+const closed = 'The order receipt has been closed. It can be found in Order History.';
+const intoInventory = 'Add Item(s) to inventory';
+
+async function search(app: App, text: string) {
+  const box = app.page.getByRole('searchbox');
+  if ((await box.count()) === 0) await app.press('Search');
+  await box.fill(text);
+  await box.press('Enter');
+}
+
+/** A counter of the review, which draws only the cards near the screen. */
+async function counter(app: App, name: RegExp) {
+  const found = app.page.getByRole('textbox', { name });
+  await expect(async () => {
+    await app.page.getByRole('textbox').last().scrollIntoViewIfNeeded();
+    expect(await found.count()).toBeGreaterThan(0);
+  }).toPass();
+  return found.first();
+}
+
+for (const form of ['phone', 'tablet'] as const)
+  test(`a close through the review posts every line, also under a search (${form})`, async ({ app }) => {
+    await openReceiving(app, 'manager', form);
+    await continueReceipt(app, 'PO-READY');
+    const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
+    await search(app, 'milk');
+    await expect(field(app, 'Venison, diced, cs')).toHaveCount(0);
+    await app.press('Whole milk, cs, plus');
+    await fillCloseDialog(app, { intoInventory: true });
+    await app.press('CLOSE RECEIPT');
+    await expect(app.control('REVIEW ITEMS')).toBeVisible();
+    await app.press('CANCEL');
+    await expect(field(app, 'Delivery notes')).toHaveValue('All cold');
+    await app.press('CLOSE RECEIPT');
+    await app.press('REVIEW ITEMS');
+
+    const butter = app.page.getByRole('textbox', { name: /^Butter, .*, cs$/ });
+    await butter.first().fill('1.5');
+    await butter.last().fill('2');
+    await expect(butter.first()).toHaveCSS('border-top-color', 'rgb(226, 82, 65)');
+    await butter.last().fill('1');
+    await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('6');
+    await (await counter(app, /^Cheddar.*Grill, cs$/)).fill('2');
+    await expect(app.control('UPDATE')).toBeDisabled();
+    await (await counter(app, /^Cheddar.*Grill, ea$/)).fill('3');
+
+    await app.network.route(receiptCall('close'), (route) => route.abort(), { times: 1 });
+    await app.press('UPDATE');
+    await expect(app.text(wrong)).toBeVisible();
+    await expect(loader(app)).toHaveCount(0);
+    await app.control('UPDATE').evaluate((button: HTMLElement) => [button.click(), button.click()]);
+    await expect(app.text(form === 'phone' ? closed : /^Items were added to inventory/)).toBeVisible();
+    await expect(app.text('PO# PO-SIMPLE')).toBeVisible();
+    await expect(app.text('PO# PO-READY')).toHaveCount(0);
+
+    expect(closes).toHaveLength(2);
+    const posted = closes[1]!.inventoryQuantities.map((one) => [
+      one.classificationId > 0,
+      one.caseInventoryCount,
+      one.eachInventoryCount,
+    ]);
+    // prettier-ignore
+    expect(posted).toEqual([[true, 1.5, 0], [true, 1, 0], [true, 6, 0], [true, 2, 3], [false, 2, 0], [true, 5, 2]]);
+
+    if (form === 'tablet') return;
+    await app.open('Manage Inventory');
+    await app.press('Sync now');
+    await expect(app.control('Sync now')).toBeEnabled();
+    await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+    await expect(field(app, 'Whole milk, CS')).toHaveValue('5');
+  });
+
+test('a line that the search hides keeps the dialog shut; lines and receipts are deleted', async ({
+  app,
+}) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-TRUCK');
+  await search(app, 'butter');
+  await expect(field(app, 'Whole milk, cs')).toHaveCount(0);
+  await pressClose(app);
+  await app.press('Whole milk, more');
+  await expect(app.control('Reject Item')).toBeVisible();
+  await expect(app.control('Delete Item')).toHaveCount(0);
+  await app.press('CANCEL');
+
+  await search(app, 'butter');
+  await actOnLine(app, 'phone', 'Butter, unsalted', 'Delete Item');
+  await expect(app.text('Are you sure you want to delete "Butter, unsalted"?')).toBeVisible();
+  await app.press('YES');
+  await expect(app.text('The item has been deleted')).toBeVisible();
+  await expect(field(app, 'Butter, unsalted, cs')).toHaveCount(0);
+
+  await app.press('Delete');
+  await app.press('YES');
+  await expect(app.text('Receipt has been deleted')).toBeVisible();
+  await expect(app.control('CREATE RECEIPT, PO# PO-TRUCK')).toBeVisible();
+});
+
+test('weeks that fail to load are not called closed, and a failed close comes back filled', async ({
+  app,
+}) => {
+  await openReceiving(app, 'bookkeeper', 'tablet');
+  const weeks = /skipClosedWeeks=true/;
+  const notice = app.text(/All Fiscal Weeks are currently closed/);
+  await app.network.route(weeks, fail);
+  await continueReceipt(app, 'PO-READY');
+  await pressClose(app);
+  await expect(app.control(intoInventory)).toBeDisabled();
+  await expect(app.text(wrong)).toBeVisible();
+  await expect(notice).toHaveCount(0);
+  await app.press('CANCEL');
+
+  await app.network.unroute(weeks);
+  await fillCloseDialog(app);
+  await expect(notice).toBeVisible();
+  await expect(app.control(intoInventory)).toBeDisabled();
+  await app.network.route(receiptCall('close'), fail, { times: 1 });
+  await app.press('CLOSE RECEIPT');
+  await pressClose(app);
+  await expect(field(app, 'Invoice Number')).toHaveValue('INV-1');
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(closed)).toBeVisible();
+});
+
+test('without fiscal periods no week is asked for', async ({ app }) => {
+  await openReceiving(app, 'innkeeper', 'phone');
+  await continueReceipt(app, 'PO-READY');
+  await fillCloseDialog(app, { intoInventory: true });
+  await expect(app.control(intoInventory)).toBeChecked();
+  await expect(app.text(/Fiscal Week/i)).toHaveCount(0);
+  await expect(app.control('CLOSE RECEIPT')).toBeEnabled();
+});
+
+test('without its rights the inventory is not offered, and an order keeps its invoice number', async ({
+  app,
+}) => {
+  await openReceiving(app, 'closer', 'phone');
+  await continueReceipt(app, 'PO-SIMPLE');
+  await pressClose(app);
+  await expect(field(app, 'Invoice Number')).toHaveValue('INV-4471');
+  await expect(field(app, 'Invoice Number')).not.toBeEditable();
+  await expect(app.control(intoInventory)).toHaveCount(0);
+});

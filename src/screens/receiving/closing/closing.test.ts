@@ -1,0 +1,70 @@
+import type { ReviewProduct } from '#/api/receipts';
+import type { InventoryQuantity } from '#/api/receiving';
+import type { Quantity } from '#/foundation/quantity';
+
+import {
+  countKey,
+  getProductsDataForInventory,
+  isAllPlaced,
+  isOverPlaced,
+  reviewedQuantities,
+} from './closing';
+
+type Item = [received: number, rejected?: number];
+const detail = (item?: Item) =>
+  item ? { receiptItemId: 1, receivedQuantity: item[0], rejectedQuantity: item[1] } : null;
+
+const product = (productId: number, cases?: Item, eaches?: Item, more?: Partial<ReviewProduct>) =>
+  ({
+    ...{ productId, accountId: 1, caseDetail: detail(cases), eachDetail: detail(eaches) },
+    classifications: [12, 22].map((classificationId) => ({ classificationId, hierarchyString: '' })),
+    classificationIdsMapping: [12, 22],
+    ...more,
+  }) as ReviewProduct;
+
+const casesIn = (row: ReviewProduct, first: Quantity, second: Quantity) => ({
+  [countKey(row, 12, 'cs')]: first,
+  [countKey(row, 22, 'cs')]: second,
+});
+const now = new Date(1_700_000_000_600);
+const short = (entries: InventoryQuantity[]) =>
+  entries.map((one) => [one.productId, one.classificationId, one.caseInventoryCount, one.eachInventoryCount]);
+const weighed = { catchWeight: true, splittable: 0 };
+
+test('a direct close posts what was kept, eaches always, into the first location or into Unassigned', () => {
+  const lines = [
+    product(1, [1.1, 1], [3], weighed),
+    product(2, undefined, [2], { classificationIdsMapping: null }),
+  ];
+  const entries = getProductsDataForInventory(lines, now);
+  expect(short(entries)).toEqual([
+    [1, 12, 0.1, 3],
+    [2, 0, 0, 2],
+  ]);
+  expect(entries.map(({ unixTimestamp }) => unixTimestamp)).toEqual(['1700000002', '1700000002']);
+});
+
+test.each<[string, ReviewProduct, [Quantity, Quantity], 'exact' | 'short' | 'over']>([
+  ['spread over two', product(1, [5, 2]), [1, '2.'], 'exact'],
+  ['too little', product(1, [3]), [1, 1], 'short'],
+  ['too much', product(1, [3]), [2, 2], 'over'],
+  ['fractions', product(1, [0.3]), ['0.1', '0.2'], 'exact'],
+  ['rejected whole', product(1, [2, 2]), [0, 0], 'exact'],
+  ['eaches are left', product(1, [1], [2]), [1, 0], 'short'],
+  ['eaches without a counter', product(1, [1], [2], weighed), [1, 0], 'exact'],
+])('placing: %s', (_, row, placed, expected) => {
+  const counts = casesIn(row, ...placed);
+  expect(isAllPlaced([row], counts, null)).toBe(expected === 'exact');
+  expect(isOverPlaced(row, 'cs', counts)).toBe(expected === 'over');
+});
+
+test('a review posts what was entered, and then every other line once', () => {
+  const [other, spread, rejected] = [product(1, [4], [2], weighed), product(2, [2.5]), product(3, [1, 1])];
+  const placed = { rows: [spread, rejected], counts: casesIn(spread, '1.5', 1), login: null };
+  expect(short(reviewedQuantities(placed, [other, spread, rejected], now))).toEqual([
+    [2, 12, 1.5, 0],
+    [2, 22, 1, 0],
+    [1, 12, 4, 0],
+    [3, 12, 0, 0],
+  ]);
+});

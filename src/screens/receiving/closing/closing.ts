@@ -1,0 +1,93 @@
+import type { ReviewProduct } from '#/api/receipts';
+import type { InventoryQuantity } from '#/api/receiving';
+import { roundTo } from '#/foundation/money';
+import { addExactly, numberOf, Quantity } from '#/foundation/quantity';
+import { eachShown } from '#/offline/counts';
+import type { Login } from '#/offline/currentUnit';
+
+import { itemOf, Items, Line, lineKey, Unit } from '../editor/lines';
+
+// What a close posts to the inventory, and how the review spreads it over a product's locations.
+
+type Product = Items & Pick<Line, 'productId' | 'classificationIdsMapping' | 'catchWeight' | 'splittable'>;
+
+/** What was received and not rejected. */
+export function keptQuantity(product: Items, unit: Unit): number {
+  const item = itemOf(product, unit);
+  return addExactly(numberOf(item?.receivedQuantity), -numberOf(item?.rejectedQuantity));
+}
+
+/** The same, as the review shows and compares it. */
+export const netQuantity = (product: Items, unit: Unit) => roundTo(keptQuantity(product, unit), 2);
+
+const timestampOf = (now: Date) => String(Math.round(now.getTime() / 1000 + 1));
+
+/** Each product into its first location, or into Unassigned. */
+export const getProductsDataForInventory = (
+  products: readonly Product[],
+  now: Date,
+  postsEaches: (product: Product) => boolean = () => true,
+): InventoryQuantity[] =>
+  products.map((product) => ({
+    productId: product.productId,
+    classificationId: product.classificationIdsMapping?.[0] ?? 0,
+    caseInventoryCount: keptQuantity(product, 'cs'),
+    eachInventoryCount: postsEaches(product) ? keptQuantity(product, 'ea') : 0,
+    unixTimestamp: timestampOf(now),
+  }));
+
+// The review
+
+/** What is placed, by `countKey`. A typed count stays the text that was typed. */
+export type Counts = Readonly<Record<string, Quantity>>;
+
+export const countKey = (row: ReviewProduct, classificationId: number, unit: Unit) =>
+  `${lineKey(row)}/${classificationId}/${unit}`;
+
+export const locationsOf = (row: ReviewProduct) => row.classifications ?? [];
+
+/** The units that have a counter. */
+export const countedUnits = (row: ReviewProduct, login: Login): Unit[] =>
+  (['cs', 'ea'] as const).filter((unit) => itemOf(row, unit) && (unit === 'cs' || eachShown(row, login)));
+
+const placedTotal = (row: ReviewProduct, unit: Unit, counts: Counts) =>
+  roundTo(
+    locationsOf(row).reduce(
+      (sum, { classificationId: id }) => sum + numberOf(counts[countKey(row, id, unit)]),
+      0,
+    ),
+    2,
+  );
+
+export const isOverPlaced = (row: ReviewProduct, unit: Unit, counts: Counts): boolean =>
+  placedTotal(row, unit, counts) > netQuantity(row, unit);
+
+/** Also when there is nothing to place: the other lines must be posted all the same. */
+export const isAllPlaced = (rows: readonly ReviewProduct[], counts: Counts, login: Login): boolean =>
+  rows.every((row) =>
+    countedUnits(row, login).every(
+      (unit) => placedTotal(row, unit, counts) === Math.max(0, netQuantity(row, unit)),
+    ),
+  );
+
+/** What was entered, and behind it every product of the receipt of which nothing was. */
+export function reviewedQuantities(
+  { rows, counts, login }: { rows: readonly ReviewProduct[]; counts: Counts; login: Login },
+  receiptProducts: readonly Product[],
+  now: Date,
+): InventoryQuantity[] {
+  const entered = rows
+    .flatMap((row) =>
+      locationsOf(row).map(({ classificationId }) => ({
+        productId: row.productId,
+        classificationId,
+        caseInventoryCount: numberOf(counts[countKey(row, classificationId, 'cs')]),
+        eachInventoryCount: numberOf(counts[countKey(row, classificationId, 'ea')]),
+        unixTimestamp: timestampOf(now),
+      })),
+    )
+    .filter(({ caseInventoryCount, eachInventoryCount }) => caseInventoryCount > 0 || eachInventoryCount > 0);
+  const reviewed = new Set(entered.map(({ productId }) => productId));
+  const others = receiptProducts.filter(({ productId }) => !reviewed.has(productId));
+  return [...entered, ...getProductsDataForInventory(others, now, (product) => eachShown(product, login))];
+}

@@ -1,0 +1,119 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+
+import type { ReviewProduct } from '#/api/receipts';
+import type { CloseReceiptBody, CloseReceiptDialogResult } from '#/api/receiving';
+import { ConfirmBox } from '#/components/layers/Dialog';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import { currentLogin } from '#/offline/currentUnit';
+import { whenOnline } from '#/session/rights';
+import { countsByWeek } from '#/store/read';
+import { closeReceipt, reviewReceiptProducts } from '#/store/receivingActions';
+import { useAppSelector } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { canCloseReceipt, isReceived, Line } from '../editor/lines';
+import { endEditor, isOpen, operate, receiptKeyOf, send } from '../editor/operations';
+import type { Receipt } from '../editor/receipt';
+import { useReceiptState } from '../editor/useReceiptState';
+import { CloseReceipt, mayAddToInventory } from './CloseReceipt';
+import { getProductsDataForInventory, locationsOf } from './closing';
+
+/** How the close changes the editor's search. */
+export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: Line) => Promise<void> };
+
+type Step = { lines: readonly Line[] } & ({ shows: 'dialog' } | { shows: 'prompt'; data: ReviewProduct[] });
+
+/** Closes the receipt and ends its editor. */
+export async function sendClose(receipt: Receipt, body: CloseReceiptBody, text: TextKey) {
+  if (await send(receipt, closeReceipt(body))) endEditor(receipt, text);
+}
+
+/** From the editor's close button to the close, or to the review that sends it. `element` holds the dialogs. */
+export function useClosing(receipt: Receipt, list: ListControls) {
+  const navigation = useNavigation();
+  const isFiscalEnabled = useAppSelector(countsByWeek);
+  const [step, setStep] = useState<Step | null>(null);
+
+  const onPressMarkAsReceived = () =>
+    operate(receipt, async () => {
+      if (!(await receipt.flush())) return;
+      // The list may show only what a search or a scan has left of them.
+      const lines = await receipt.allLines();
+      if (!isOpen(receipt)) return;
+      if (!lines) return toast.error(translate('somethingWentWrong'));
+      const notReceived = lines.find((line) => !isReceived(line));
+      if (notReceived) return list.showLine(notReceived);
+      const lacksWeeks = isFiscalEnabled && mayAddToInventory() && !receipt.state.get().weeks;
+      const [weeks] = await Promise.all([
+        lacksWeeks && receipt.readWeeks(),
+        // Without the header an order's own invoice number could be typed over.
+        receipt.state.get().header ?? receipt.readHeader(),
+        list.clearSearch(),
+      ]);
+      if (weeks === null) toast.error(translate('somethingWentWrong'));
+      if (canCloseReceipt(lines)) setStep({ shows: 'dialog', lines });
+    });
+
+  const onMarkAsReceived = (result: CloseReceiptDialogResult, lines: readonly Line[]) =>
+    operate(receipt, async () => {
+      const inventoryQuantities = result.addInInventory ? getProductsDataForInventory(lines, new Date()) : [];
+      const apiData = { ...receiptKeyOf(receipt), inventoryQuantities, ...result };
+      receipt.setClosing({ apiData, receiptProducts: lines });
+      setStep(null);
+      if (result.addInInventory) {
+        const { unitId, receiptId } = receipt;
+        const query = { unitId, receiptId, selectedAccountIds: receipt.accountIds() };
+        const review = await send(
+          receipt,
+          reviewReceiptProducts({ ...query, addClassificationsMapping: true }, 0),
+        );
+        if (!review) return;
+        // Of a row without locations nothing could be placed; it is posted like a product without a review.
+        const data = (review.data?.content ?? []).filter((row) => locationsOf(row).length > 0);
+        if (data.length > 0) return setStep({ shows: 'prompt', lines, data });
+      }
+      await sendClose(receipt, apiData, 'theorderreceipthasbeenclosed');
+    });
+
+  function reviewItems(data: ReviewProduct[]) {
+    setStep(null);
+    navigation.navigate(isTablet ? 'TabQuantityReview' : 'QuantityReview', {
+      receiptId: receipt.receiptId,
+      data,
+    });
+  }
+
+  const header = useReceiptState(receipt, (state) => state.header);
+  const weeks = useReceiptState(receipt, (state) => state.weeks);
+  const closing = useReceiptState(receipt, (state) => state.closing);
+  const element =
+    step?.shows === 'dialog' ? (
+      <CloseReceipt
+        invoiceNumber={header?.invoiceNumbers ?? ''}
+        receivedBy={currentLogin()?.fullName ?? ''}
+        isFiscalEnabled={isFiscalEnabled}
+        fiscalWeekData={weeks}
+        orderId={receipt.orderId}
+        closeReceiptDataToSend={closing?.apiData}
+        onPressDone={(result) => void onMarkAsReceived(result, step.lines)}
+        onPressCross={() => {
+          receipt.setClosing(null);
+          setStep(null);
+        }}
+      />
+    ) : (
+      step && (
+        <ConfirmBox
+          label={translate(isTablet ? 'itemsInMultipleLocation' : 'itemsInMultipleLoc')}
+          message={translate('multipleItemsInLocReviewMsg')}
+          noBtnText="CANCELCAPS"
+          yesBtnText="reviewItems"
+          onPressNo={() => setStep({ shows: 'dialog', lines: step.lines })}
+          onPressYes={whenOnline(() => reviewItems(step.data), 'noInternet')}
+        />
+      )
+    );
+  return { onPressMarkAsReceived, element };
+}

@@ -1,0 +1,43 @@
+import { RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+
+import type { StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
+import { atom } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
+import { currentLogin } from '#/offline/currentUnit';
+import { useAppSelector } from '#/store/store';
+
+import { operate } from '../editor/operations';
+import { findReceipt } from '../editor/receipt';
+import { Counts, reviewedQuantities } from './closing';
+import { sendClose } from './useClosing';
+
+export type Review = ReturnType<typeof useReview>;
+
+/** What both forms of the review know and can do. Each counter follows `counts` by itself. */
+export function useReview() {
+  const leave = useGoBack();
+  const { receiptId, data: rows } = useRoute<RouteProp<StackParams, 'QuantityReview'>>().params;
+  const login = useAppSelector(currentLogin);
+  const [receipt] = useState(() => findReceipt(receiptId));
+  const [counts] = useState(() => atom<Counts>({}));
+
+  return {
+    ...{ receipt, rows, login, counts },
+
+    goBack() {
+      receipt?.setClosing(null);
+      leave();
+    },
+
+    onPressUpdate() {
+      const closing = receipt?.state.get().closing;
+      if (!receipt || !closing) return;
+      const placed = { rows, counts: counts.get(), login };
+      const inventoryQuantities = reviewedQuantities(placed, closing.receiptProducts, new Date());
+      const text = isTablet ? 'itemAddToInventoryAndReceiptCreated' : 'theorderreceipthasbeenclosed';
+      void operate(receipt, () => sendClose(receipt, { ...closing.apiData, inventoryQuantities }, text));
+    },
+  };
+}

@@ -1,0 +1,57 @@
+import { StackActions } from '@react-navigation/native';
+import { Keyboard } from 'react-native';
+
+import type { Outcome } from '#/api/pipeline';
+import { navigation, StackParams } from '#/components/navigation';
+import { toast } from '#/foundation/messages';
+import { whenOnline } from '#/session/rights';
+import { store, Thunk } from '#/store/store';
+import { TextKey, translate } from '#/texts';
+
+import { findReceipt, Receipt } from './receipt';
+
+// What rejecting, closing and deleting share, from the editor and from the routes above it.
+
+const busy = new WeakSet<Receipt>();
+
+/** Runs under the loader and online only. A second press before the loader is drawn does nothing. */
+export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<unknown>) => {
+  if (busy.has(receipt)) return;
+  busy.add(receipt);
+  Keyboard.dismiss();
+  try {
+    await receipt.withLoader(work);
+  } finally {
+    busy.delete(receipt);
+  }
+}, 'noInternet');
+
+export const isOpen = (receipt: Receipt) => findReceipt(receipt.receiptId) === receipt;
+
+/** Gives null after a failure, which it tells, and when the editor has gone meanwhile. */
+export async function send<Reply>(receipt: Receipt, request: Thunk<Promise<Outcome<Reply>>>) {
+  const answer = await store.dispatch(request);
+  if (answer.outdated || !isOpen(receipt)) return null;
+  if (answer.ok) return answer;
+  toast.error(translate('somethingWentWrong'));
+  return null;
+}
+
+/** Names the receipt in a request. One without an order has no `orderId`. */
+export const receiptKeyOf = ({ unitId, receiptId, orderId }: Receipt) => ({
+  ...{ unitId, receiptId },
+  ...(orderId ? { orderId } : {}),
+});
+
+/** For a receipt that is closed or deleted: removes its editor and what lies above it, in one step. */
+export function endEditor(receipt: Receipt, text: TextKey): void {
+  receipt.drop();
+  toast.success(translate(text));
+  const routes = navigation.getRootState()?.routes ?? [];
+  const index = routes.findLastIndex(
+    ({ name, params }) =>
+      (name === 'CreateReceipt' || name === 'TabCreateReceipt') &&
+      (params as StackParams[typeof name]).receiptMainData.receiptId === receipt.receiptId,
+  );
+  if (index > 0) navigation.dispatch(StackActions.pop(routes.length - index));
+}

@@ -1,0 +1,77 @@
+import { ItemRejectionRequest, RejectAllRequest, rejectionForm } from '#/api/receiving';
+import type { ReceiptRejectionParams } from '#/components/navigation';
+import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
+import type { Photograph } from '#/foundation/photographs';
+import { closeReceipt, itemReject } from '#/store/receivingActions';
+import { TextKey, translate } from '#/texts';
+
+import { itemsOf, Line, lineKey } from '../editor/lines';
+import { endEditor, operate, receiptKeyOf, send } from '../editor/operations';
+import type { Receipt } from '../editor/receipt';
+import { deletedRejectionOf, Entry, rejectionItems } from './rejection';
+
+export type RejectionResult = {
+  entries: readonly Entry[];
+  notes: string;
+  /** The new photographs. */
+  images: readonly Photograph[];
+  rejectionImagesToBeDeleted: string[];
+};
+
+/** Rejects a line, wholly or in part. `onSaved` is called before the lines are read again. */
+export const onItemReject = (
+  receipt: Receipt,
+  { from, productId }: Pick<ReceiptRejectionParams, 'from'> & { productId: number },
+  { entries, notes, images, rejectionImagesToBeDeleted }: RejectionResult,
+  onSaved: () => void,
+) =>
+  operate(receipt, async () => {
+    const isPartial = from === 'PARTIAL_REJECTION';
+    const record = {
+      ...receiptKeyOf(receipt),
+      ...(isPartial && { receiptRejectionReasonId: receipt.mainData().receiptRejectionReasonId }),
+      productId,
+      rejectionImagesToBeDeleted,
+      ...rejectionItems(entries, from, notes),
+    };
+    const form = await formOf(record, images);
+    if (!form || !(await send(receipt, itemReject(form, true)))) return;
+    onSaved();
+    await showChange(receipt, isPartial ? 'theitemhasbeenpartiallyrejected' : 'theitemhasbeenRejected');
+  });
+
+/** Rejects the whole delivery, which closes the receipt. */
+export const rejectReceipt = (receipt: Receipt, { entries, notes, images }: RejectionResult) =>
+  operate(receipt, async () => {
+    const receiptRejectionReasonId = entries[0]?.reason?.rejectionReasonId ?? 0;
+    const record = { ...receiptKeyOf(receipt), receiptRejectionReasonId, receiptNotes: notes.trim() };
+    const form = await formOf(record, images);
+    if (!form || !(await send(receipt, closeReceipt(form, true)))) return;
+    endEditor(
+      receipt,
+      isTablet
+        ? 'receiptHasBeenCreatedAndCanBeFoundInOrderHistory'
+        : 'receiptHasBeenCreatedWithRejectedDelivery',
+    );
+  });
+
+export const cancelRejection = (receipt: Receipt, chosen: Line, text: TextKey) =>
+  operate(receipt, async () => {
+    if (!(await receipt.flush())) return;
+    const line = receipt.findLine(lineKey(chosen)) ?? chosen;
+    const deletedRejectionItems = itemsOf(line).map(deletedRejectionOf);
+    const body = { ...receiptKeyOf(receipt), productId: line.productId, deletedRejectionItems };
+    if (await send(receipt, itemReject(body, false, true))) await showChange(receipt, text);
+  });
+
+function showChange(receipt: Receipt, text: TextKey) {
+  toast.success(translate(text));
+  return receipt.reload({ totals: true });
+}
+
+const formOf = (record: ItemRejectionRequest | RejectAllRequest, images: readonly Photograph[]) =>
+  rejectionForm(record, images).catch(() => {
+    toast.error(translate('somethingWentWrong'));
+    return null;
+  });
