@@ -119,12 +119,12 @@ test('an order is decided from the home; one whose decision fails stays', async 
   await app.press('YES');
   await expect(app.text('The order has been approved')).toBeVisible();
   await expect(order).toHaveCount(0);
-  await expect(app.control('Order Approvals, 1')).toBeVisible();
+  await expect(app.control('Order Approvals, 11')).toBeVisible();
 
   await app.press('DENY, New distributor, Harbour Grill');
   await app.press('YES');
   await expect(app.text('The order has been denied')).toBeVisible();
-  await expect(app.text(approvals)).toHaveCount(0);
+  await expect(app.text('You have 10 orders to review')).toBeVisible();
 });
 
 for (const form of forms)

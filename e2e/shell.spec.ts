@@ -11,7 +11,7 @@ const hasInventoryCode = () =>
 const everyHome = [
   'Home',
   'Notifications, 3',
-  'Order Approvals, 2',
+  'Order Approvals, 12',
   'Order Guides',
   'Catalog',
   'Order History',

@@ -107,7 +107,7 @@ export function createService({ key = randomUUID(), build, language }: Options =
 
   app.notFound((c) => c.json({ message: `This service knows no ${c.req.method} ${c.req.path}` }, 404));
   app.onError((error, c) => {
-    if (error instanceof HTTPException) return c.json({ message: error.message }, error.status);
+    if (error instanceof HTTPException) return error.res ?? c.json({ message: error.message }, error.status);
     if (error instanceof SyntaxError) return c.json({ message: `Not JSON: ${error.message}` }, 400);
     console.error(c.req.method, c.req.path, error);
     return c.json({ message: error.message }, 500);

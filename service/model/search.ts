@@ -42,6 +42,10 @@ export const matchesProduct = (site: Site, product: Product, text: string | null
   matchesText(text, product.name, product.brand, product.sku, product.customerNumber) ||
   hasBarcode(site, product, text ?? '');
 
+/** Whether one of the values is wanted. An absent or empty list wants everything. */
+export const allows = (wanted: readonly unknown[] | null | undefined, ...present: unknown[]) =>
+  !wanted?.length || wanted.some((one) => present.map(String).includes(String(one)));
+
 /** For `offers.filter(...)`. An absent or empty field does not narrow. */
 export function passesFilter(site: Site, filter: Partial<ProductFilter>): (offer: Offer) => boolean {
   const { distributorIds, attributeIds, brands, statusIds, minPrice, maxPrice, inventoryProductsOnly } =
@@ -49,8 +53,6 @@ export function passesFilter(site: Site, filter: Partial<ProductFilter>): (offer
   const stocked = inventoryProductsOnly
     ? new Set(inventoryOf(site).articles.map(({ productId }) => productId))
     : null;
-  const allows = (wanted: readonly unknown[] | null | undefined, ...present: unknown[]) =>
-    !wanted?.length || wanted.some((one) => present.map(String).includes(String(one)));
   return ({ account, product }) =>
     allows(distributorIds, account.distributorId) &&
     allows(attributeIds, ...activeAttributes(product).map(({ id }) => id)) &&

@@ -160,6 +160,7 @@ export type PendingOrder = {
   orderId: Id;
   /** The unit that placed the order, not always the selected one. */
   organizationId: Id;
+  poNumber?: string | null;
   workflowName: string | null;
   unitName: string | null;
   unitNumber: string | null;
@@ -179,12 +180,13 @@ export type PendingOrder = {
   } | null;
 };
 
-export type PendingOrderQuery = {
-  searchText?: string | number;
-  accountIds?: readonly Id[];
-  dcIds?: readonly Id[];
-  submittedBy?: readonly string[];
+/** An empty list does not narrow. */
+export type PendingOrderFilters = {
+  accountIds: readonly Id[];
+  dcIds: readonly Id[];
+  submittedBy: readonly string[];
 };
+export type PendingOrderQuery = Partial<PendingOrderFilters> & { searchText?: string | number };
 
 export type FilterRow = { filterId: Id; filterValue: string };
 export type ApprovalFacets = {
@@ -194,22 +196,24 @@ export type ApprovalFacets = {
 };
 
 export type WorkflowOrderDetails = {
-  productInfoBaseList: OrderProduct[];
-  previousOrderInfo: {
-    /** The order's tracking number. */
-    id: Id;
-    distributorName: string;
-    distributionCenterName: string;
-    accountName: string;
-    accountCode: string;
-    formattedDatetimeCreated: string;
-    formattedDeliveryDate: string;
-    submittedByName: string;
-    shipToName: string;
-    deliveryMethodCode: string;
-    itemCount: number;
-    formattedTotalPrice: string;
-  };
+  productInfoBaseList: OrderProduct[] | null;
+  previousOrderInfo: PreviousOrderInfo | null;
+};
+
+export type PreviousOrderInfo = {
+  /** The order's tracking number. */
+  id: Id | null;
+  distributorName: string | null;
+  distributionCenterName: string | null;
+  accountName: string | null;
+  accountCode: string | null;
+  formattedDatetimeCreated: string | null;
+  formattedDeliveryDate: string | null;
+  submittedByName: string | null;
+  shipToName: string | null;
+  deliveryMethodCode: string | null;
+  itemCount: number | null;
+  formattedTotalPrice: string | null;
 };
 
 /** Null deletes the note. */
@@ -224,25 +228,25 @@ export type ApprovedChanges = {
 /** One changed line: first as approved, then as ordered. */
 export type SubstituteProduct = {
   substituteProductId: Id;
-  substituteSku?: string;
-  substituteDescription?: string;
-  substituteSplitMinimum?: number;
-  substitutePack?: string;
-  substituteCasePrice?: number;
-  substituteUom?: string;
-  substituteSplitUom?: string;
+  substituteSku?: string | null;
+  substituteDescription?: string | null;
+  substituteSplitMinimum?: number | null;
+  substitutePack?: string | null;
+  substituteCasePrice?: number | null;
+  substituteUom?: string | null;
+  substituteSplitUom?: string | null;
   substituteCaseQtyOrdered: number | string;
   substituteEachQtyOrdered: number | string;
-  substituteEachPrice?: number;
+  substituteEachPrice?: number | null;
   substitionReason: string;
   productId: Id;
-  description?: string;
-  pack?: string;
-  casePrice?: number;
-  eachPrice?: number;
-  caseQtyOrdered?: number;
-  eachQtyOrdered?: number;
-  splitMinimum?: number;
-  uom?: string;
-  splitUom?: string;
+  description?: string | null;
+  pack?: string | null;
+  casePrice?: number | null;
+  eachPrice?: number | null;
+  caseQtyOrdered?: number | null;
+  eachQtyOrdered?: number | null;
+  splitMinimum?: number | null;
+  uom?: string | null;
+  splitUom?: string | null;
 };

@@ -62,6 +62,9 @@ export type OrderProduct = CatalogProduct & {
   temperatureScale?: string | null;
 };
 
+/** A line without what the cart holds of it. */
+export type LineProduct = Omit<OrderProduct, 'cartCaseQuantity' | 'cartEachQuantity'>;
+
 /** Every field may be absent: a receipt without an order has its totals only. */
 export type OrderDetailSummary = {
   confirmed?: boolean | null;

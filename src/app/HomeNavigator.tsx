@@ -32,7 +32,7 @@ const screens: Record<HomeRoute, HomeScreen> = {
   SwitchUnit: { phone: lazyScreen('SwitchUnit'), tablet: lazyScreen('SwitchUnit') },
   OrderHistory: { phone: lazyScreen('OrderHistory'), tablet: lazyScreen('TabOrderHome') },
   NotificationBoard: { phone: lazyScreen('NotificationBoard'), tablet: lazyScreen('TabNotifications') },
-  OrderApprovals: { phone: TitleScreen, tablet: TitleScreen },
+  OrderApprovals: { phone: lazyScreen('OrderApprovals'), tablet: lazyScreen('TabOrderApprovalHome') },
   ReceivingHome: { phone: lazyScreen('ReceivingHome'), tablet: lazyScreen('TabReceivingHome') },
 };
 

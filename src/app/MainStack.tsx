@@ -16,12 +16,13 @@ import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
 
+const TabOrderApproval = lazyScreen('TabOrderApproval');
 const TabOrderDetails = lazyScreen('TabOrderDetails');
 
 /** On tablets an order that waits for approval opens under the same route as an earlier one. */
 function TabOrderRoute() {
   const { fromOrderApproval } = useRoute<RouteProp<StackParams, 'TabOrderDetails'>>().params;
-  return fromOrderApproval ? <TitleScreen /> : <TabOrderDetails />;
+  return fromOrderApproval ? <TabOrderApproval /> : <TabOrderDetails />;
 }
 
 const screens: Record<RouteName, ComponentType> = {
@@ -59,13 +60,13 @@ const screens: Record<RouteName, ComponentType> = {
   ScHome: lazyScreen('ScHome'),
   Checkout: lazyScreen('Checkout'),
   Validations: lazyScreen('Validations'),
-  OaDetails: TitleScreen,
-  OaReplaceHome: TitleScreen,
-  OaReplaceProducts: TitleScreen,
-  OaFilter: TitleScreen,
+  OaDetails: lazyScreen('OaDetails'),
+  OaReplaceHome: lazyScreen('OaReplaceHome'),
+  OaReplaceProducts: lazyScreen('OaReplaceProducts'),
+  OaFilter: lazyScreen('OaFilterScreen'),
   TabOgItems: lazyScreen('TabOgItems'),
   TabOrderDetails: TabOrderRoute,
-  TabProductReplace: TitleScreen,
+  TabProductReplace: lazyScreen('TabProductReplace'),
   TabSlItems: TitleScreen,
   TabScHome: lazyScreen('TabScHome'),
   TabCheckout: lazyScreen('Checkout'),

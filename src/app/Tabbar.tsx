@@ -106,7 +106,7 @@ const styles = StyleSheet.create({
     borderRadius: badgeSize / 2,
     borderWidth: 1.5,
     borderColor: colors.white,
-    backgroundColor: '#EB548C',
+    backgroundColor: colors.badge,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 3,

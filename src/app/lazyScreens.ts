@@ -1,6 +1,14 @@
 import { Filter } from '#/components/filters/useProductFilter';
 import { BudgetHeader } from '#/components/frames/BudgetStatus';
 import { ViewImagesScreen } from '#/components/orders/ViewImages';
+import { OaDetails } from '#/screens/approvals/details/OaDetails';
+import { TabOrderApproval } from '#/screens/approvals/details/TabOrderApproval';
+import { OaFilterScreen } from '#/screens/approvals/list/OaFilter';
+import { OrderApprovals } from '#/screens/approvals/list/OrderApprovals';
+import { TabOrderApprovalHome } from '#/screens/approvals/list/TabOrderApprovalHome';
+import { OaReplaceHome } from '#/screens/approvals/replace/OaReplaceHome';
+import { OaReplaceProducts } from '#/screens/approvals/replace/OaReplaceProducts';
+import { TabProductReplace } from '#/screens/approvals/replace/TabProductReplace';
 import { Checkout } from '#/screens/cart/checkout/Checkout';
 import { ScHome } from '#/screens/cart/ScHome';
 import { TabScHome } from '#/screens/cart/TabScHome';
@@ -67,8 +75,13 @@ export const lazyScreens = {
   InventorySearch,
   MoveProduct,
   NotificationBoard,
+  OaDetails,
+  OaFilterScreen,
+  OaReplaceHome,
+  OaReplaceProducts,
   OgHome,
   OgItems,
+  OrderApprovals,
   OrderDetails,
   OrderFilterScreen,
   OrderHistory,
@@ -93,8 +106,11 @@ export const lazyScreens = {
   TabNotifications,
   TabOgHome,
   TabOgItems,
+  TabOrderApproval,
+  TabOrderApprovalHome,
   TabOrderDetails,
   TabOrderHome,
+  TabProductReplace,
   TabQuantityReview,
   TabReceivingHome,
   TabScHome,

@@ -15,6 +15,7 @@ import type {
 } from '#/api/receipts';
 import { atom } from '#/foundation/atom';
 import type { ProductRow } from '#/offline/schema';
+import type { ChosenProduct, DraftLine } from '#/ordering/draft';
 import type { ProductNode } from '#/ordering/productRequests';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { store } from '#/store/store';
@@ -166,6 +167,9 @@ export type OrderApprovalParams = { data: PendingOrder; fromHome?: boolean; from
 /** Names a card of the checkout below. */
 export type ValidationsParams = { sessionId: Id };
 
+/** The unit of the pending order, and the products of all its lines. */
+export type ReplacementParams = { unitId: Id; productIds: readonly number[] };
+
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
   Landing: undefined;
@@ -208,13 +212,14 @@ export type StackParams = {
   ScHome: undefined;
   Checkout: undefined;
   Validations: ValidationsParams;
-  OaDetails: Open;
-  OaReplaceHome: Open;
-  OaReplaceProducts: Open;
-  OaFilter: Open;
+  OaDetails: { data: PendingOrder };
+  /** `replacedProduct` is left by the search. */
+  OaReplaceHome: ReplacementParams & { data: DraftLine; replacedProduct?: ChosenProduct };
+  OaReplaceProducts: ReplacementParams & { data: DraftLine; searchedText: string };
+  OaFilter: undefined;
   TabOgItems: ProductListParams;
   TabOrderDetails: OrderDetailsParams | OrderApprovalParams;
-  TabProductReplace: Open;
+  TabProductReplace: ReplacementParams & { productForReplacement: DraftLine };
   TabSlItems: Open;
   TabScHome: undefined;
   TabCheckout: undefined;

@@ -89,6 +89,7 @@ export const colors = {
   error: '#E25241', // borders, bars and icons: too pale for a text
   errorText: '#C62828',
   warning: '#F5B53F',
+  warningText: '#9A5300',
   refresh: '#2196F3',
   grayScale2: '#9E9E9E',
   orange: '#EE772F',
@@ -105,6 +106,7 @@ export const colors = {
   lightBlue: '#E3F2FD3D',
   highlight: '#E3F2FD',
   pink: '#EB548C',
+  badge: '#D12D6E', // dark enough for a white number
   tabBackground: '#F5F6FA',
   lightYellow: '#FBE08F',
   disabledGray: '#BDBDBD',

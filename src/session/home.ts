@@ -67,6 +67,10 @@ export const forgetHome = () => home.set(empty);
 
 export const askUser = (prompts: Home['prompts']) => show({ prompts });
 
+/** The service has taken a decision on it. */
+export const dropApproval = ({ worktableApproverId }: PendingOrder) =>
+  show({ approvals: home.get().approvals.filter((one) => one.worktableApproverId !== worktableApproverId) });
+
 /** What is still out appears when it comes; meanwhile one can count. */
 export const stopWaitingForHome = () => show({ busy: false });
 

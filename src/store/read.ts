@@ -33,6 +33,10 @@ export function accountIdsOf(state: RootState, withHidden: boolean): Id[] {
   return hidden ? [...ids, hidden.accountId] : ids;
 }
 
+/** Does the enterprise keep eaches off its screens? */
+export const hidesEaches = ({ signInReducer }: RootState): boolean =>
+  asRecord(signInReducer.loginInfo, 'username')?.hideEachOnMasterInventory === true;
+
 /** Does the enterprise count its inventory by fiscal weeks? */
 export const countsByWeek = ({ signInReducer }: RootState): boolean =>
   asRecord(signInReducer.loginInfo, 'username')?.organizationRuleset?.useInventoryFiscalPeriod === true;

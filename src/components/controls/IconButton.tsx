@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     borderRadius: normalize(5),
     borderWidth: 1.5,
     borderColor: colors.white,
-    backgroundColor: '#EB548C',
+    backgroundColor: colors.badge,
   },
   marked: { flexDirection: 'row', alignItems: 'center' },
   onPicture: { position: 'absolute', top: -normalize(8), left: normalize(11) },

@@ -122,13 +122,18 @@ export function ConfirmBox({ onPressNo, onPressYes, children, ...question }: Con
  * Gives `confirm(question)`, which draws a `ConfirmBox` and waits for the answer. It is no when the screen goes, or when
  * the screen asks something else meanwhile.
  */
-export function useConfirm(): (question: Question) => Promise<boolean> {
+export const useConfirm = () => useCancellableConfirm().confirm;
+
+/** With `cancel`, which answers an open question with no. */
+export function useCancellableConfirm() {
   const draw = usePortal();
   const open = useRef<((yes: boolean) => void) | null>(null);
   useEffect(() => () => open.current?.(false), []);
 
-  return (question) => {
-    open.current?.(false);
+  const cancel = () => open.current?.(false);
+
+  function confirm(question: Question): Promise<boolean> {
+    cancel();
     return new Promise((resolve) => {
       const answer = (yes: boolean) => {
         open.current = null;
@@ -138,7 +143,8 @@ export function useConfirm(): (question: Question) => Promise<boolean> {
       open.current = answer;
       draw(<ConfirmBox {...question} onPressNo={() => answer(false)} onPressYes={() => answer(true)} />);
     });
-  };
+  }
+  return { confirm, cancel };
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
 import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { OrderProduct } from '#/api/orders';
+import type { LineProduct } from '#/api/orders';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { capOf, lineTotal, Quantity } from '#/foundation/quantity';
 import { marksOf, rebateText, UnitKind, unitLabel } from '#/ordering/productRow';
@@ -19,7 +19,7 @@ import {
 
 type TabOrderLineProps = {
   /** Picture, name and facts are read from it. */
-  line: OrderProduct;
+  line: LineProduct;
   badges?: readonly Badge[];
   /** A tap on picture and name. */
   onOpen?: () => void;
@@ -74,7 +74,7 @@ export function TabOrderLine({ line, badges, onOpen, quantityLine, ...props }: T
 }
 
 type TabOrderUnitProps = {
-  line: OrderProduct;
+  line: LineProduct;
   unit: UnitKind;
   /** The line's place on the screen, for the keypad. */
   row: number;
@@ -121,14 +121,14 @@ export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...prop
 }
 
 /** What the counter of a line's unit is given on both forms. */
-export const lineCounterOf = (line: OrderProduct, unit: UnitKind, row: number) => ({
+export const lineCounterOf = (line: LineProduct, unit: UnitKind, row: number) => ({
   name: `${line.productDescription ?? ''}, ${unitLabel(line, unit) || unit}`,
   cap: capOf(line),
   position: [row, unit === 'cs' ? 0 : 1] as const,
 });
 
 /** A missing price counts as 0; a catch weight that is unknown gives no total. */
-export function totalOf(line: OrderProduct, unit: UnitKind, quantity: Quantity) {
+export function totalOf(line: LineProduct, unit: UnitKind, quantity: Quantity) {
   const priced = { ...line, casePrice: line.casePrice ?? 0, eachPrice: line.eachPrice ?? 0 };
   const amount = line.pricesNotAvailable ? null : lineTotal(priced, unit, quantity);
   return amount === null ? undefined : { label: translate('Total1'), text: currencyFormat(amount, true) };

@@ -1,59 +1,105 @@
+import type { ApprovedChanges, PendingOrder } from '#/api/accounts';
 import type { Id } from '#/api/endpoint';
+import type { FailureBody } from '#/api/pipeline';
+import { captureScope } from '#/api/scope';
+import { atom } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { refreshHome } from '#/session/home';
+import { dropApproval, refreshHome } from '#/session/home';
 import { whenOnline } from '#/session/rights';
 import { processOrderWorkflow } from '#/store/orderApprovalActions';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { useConfirm } from '../layers/Dialog';
+import { useCancellableConfirm } from '../layers/Dialog';
+import { useConnectionLoss } from '../useConnectionLoss';
 
-const decisions = {
-  deny: { label: 'DenyConfirmation', message: 'DenyOrder', done: 'OrderDenied', flags: [true] },
-  defer: { label: 'DeferConfirmation', message: 'DeferOrder', done: 'OrderDeferred', flags: [false, true] },
-  approve: {
-    label: 'ApproveConfirmation',
-    message: 'ApprovedOrderMessage',
-    done: 'OrderHasBeenApproved',
-    flags: [false, false, true],
+const texts = {
+  deny: { label: 'DenyConfirmation', message: 'DenyOrder', done: 'OrderDenied' },
+  defer: { label: 'DeferConfirmation', message: 'DeferOrder', done: 'OrderDeferred' },
+  approve: { label: 'ApproveConfirmation', message: 'ApprovedOrderMessage', done: 'OrderHasBeenApproved' },
+  approveWithChanges: {
+    label: 'ApproveWithChanges',
+    message: 'ApprovedOrderWithChanges',
+    done: 'OrderApprovedWithChanges',
   },
-} as const satisfies Record<
-  string,
-  {
-    label: TextKey;
-    message: TextKey;
-    done: TextKey;
-    flags: [deny: boolean, defer?: boolean, approve?: boolean];
-  }
->;
+} as const satisfies Record<string, Record<'label' | 'message' | 'done', TextKey>>;
 
-export type Decision = keyof typeof decisions;
+/** The three buttons. An approval that carries changes is the fourth decision. */
+export type Decision = 'deny' | 'defer' | 'approve';
+
+type Options = {
+  /** Makes an approval one with changes. */
+  changes?: ApprovedChanges;
+  /** Between YES and sending. False ends the decision; the check itself tells the user why. */
+  check?: () => Promise<boolean>;
+  /** The request is about to leave. */
+  onSend?: () => void;
+  /** An empty reply is a failure, and a refusal is told in the service's own words. */
+  readsReply?: boolean;
+};
+
+/** The approver rows of the orders whose decision has been confirmed and not answered yet. */
+export const decisionsUnderWay = atom<readonly Id[]>([]);
+
+/** Set anew whenever the service has accepted a decision. */
+export const lastDecided = atom<{ worktableApproverId: Id } | null>(null);
 
 /** Asks, then sends the decision on a pending order and renews what it changes; answers whether the service took it. */
 export function useOrderDecision() {
-  const confirm = useConfirm();
+  const { confirm, cancel } = useCancellableConfirm();
+  useConnectionLoss(cancel);
 
-  /** `onSend` is called once the question is answered, to show that something is on its way. */
-  return async function decide(
-    workflowApproverRowId: Id,
-    decision: Decision,
-    onSend?: () => void,
-  ): Promise<boolean> {
-    const { label, message, done, flags } = decisions[decision];
+  async function decide(order: PendingOrder, decision: Decision, options: Options = {}): Promise<boolean> {
+    const kind = decision === 'approve' && options.changes ? 'approveWithChanges' : decision;
+    const { label, message } = texts[kind];
     if (!(await confirm({ label: translate(label), message: translate(message) }))) return false;
-    const send = whenOnline(() => {
-      onSend?.();
-      return store.dispatch(processOrderWorkflow(workflowApproverRowId, ...flags));
-    });
-    const answer = await send();
-    if (!answer) return false; // offline: the user has been told
-    if (!answer.ok) {
-      toast.error(translate('somethingWentWrong'));
-      return false;
-    }
-    toast.success(translate(done));
-    void refreshHome('cart', 'lists');
-    await refreshHome('approvals');
-    return true;
-  };
+    return (await whenOnline(sendOnce)(order, kind, options)) ?? false;
+  }
+  return isTablet ? decide : whenOnline(decide);
 }
+
+/** Outlives the screen that asked: the tablet's detail leaves before the answer. */
+async function sendOnce(order: PendingOrder, kind: keyof typeof texts, options: Options): Promise<boolean> {
+  const id = order.worktableApproverId;
+  if (decisionsUnderWay.get().includes(id)) return false;
+  decisionsUnderWay.set([...decisionsUnderWay.get(), id]);
+  try {
+    return await send(order, kind, options);
+  } finally {
+    decisionsUnderWay.set(decisionsUnderWay.get().filter((other) => other !== id));
+  }
+}
+
+async function send(order: PendingOrder, kind: keyof typeof texts, options: Options): Promise<boolean> {
+  const { worktableApproverId } = order;
+  const { changes, check, onSend, readsReply = false } = options;
+  const isCurrent = captureScope();
+  if ((check && !(await check())) || !isCurrent()) return false;
+
+  onSend?.();
+  const [isDeny, isDefer, isApprove] = [kind === 'deny', kind === 'defer', kind === 'approve'];
+  const isApproveWithChanges = kind === 'approveWithChanges';
+  const body = isApproveWithChanges ? changes : undefined;
+  const answer = await store.dispatch(
+    processOrderWorkflow(worktableApproverId, isDeny, isDefer, isApprove, isApproveWithChanges, body),
+  );
+  if (answer.outdated) return false;
+  if (!answer.ok || (readsReply && (answer.data ?? '') === '')) {
+    const refusal = readsReply && !answer.ok ? refusalOf(answer.data) : undefined;
+    toast.error(refusal || translate('somethingWentWrong'));
+    return false;
+  }
+
+  toast.success(translate(texts[kind].done));
+  dropApproval(order);
+  lastDecided.set({ worktableApproverId });
+  void refreshHome('cart', 'lists', 'approvals');
+  return true;
+}
+
+/** Code 12 comes with a message that is written for the user. */
+const refusalOf = (body: FailureBody | null) =>
+  typeof body === 'object' && body !== null && 'errorCode' in body && Number(body.errorCode) === 12
+    ? body.message
+    : undefined;

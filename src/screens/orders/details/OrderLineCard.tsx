@@ -15,7 +15,7 @@ import type { Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { marksOf, UnitKind, unitLabel } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { asRecord } from '#/store/read';
+import { hidesEaches } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -29,9 +29,7 @@ import { LineProps, useCartLine } from './useCartLine';
 export function OrderLineCard(props: LineProps) {
   const { line, row, kind, orderedAt, onReorder, onImages } = props;
   const { inCart, setQuantity, locked } = useCartLine(props);
-  const hidesEach = useAppSelector(
-    (state) => asRecord(state.signInReducer.loginInfo, 'username')?.hideEachOnMasterInventory,
-  );
+  const hidesEach = useAppSelector(hidesEaches);
   const name = line.productDescription ?? '';
   const open = line.productId === 0 ? undefined : () => openProductDetails({ data: line });
   const quantities = quantityLine(line, kind, 'phone', orderedAt);

@@ -1,0 +1,103 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { AddItemNote } from '#/components/products/AddItemNote';
+import { ProductPicture } from '#/components/products/ProductCells';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import type { Draft, DraftLine } from '#/ordering/draft';
+import { UnitKind, unitLabel } from '#/ordering/productRow';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
+
+import { isLocked, useShownUnits } from '../ProductPieces';
+import type { Notes } from './notes';
+
+// What the lines of both forms share. Each piece follows its own fields of the draft, so a digit renders a counter only.
+
+export type LineProps = { draft: Draft; line: DraftLine };
+
+/** One field of a listed line, as it is now. */
+export function useDraftLine<Field extends keyof DraftLine>({ draft, line }: LineProps, field: Field) {
+  return useSyncExternalStore(draft.lines.subscribe, () => (draft.lines.get()[line.index] ?? line)[field]);
+}
+
+/** A replacement takes the row over, so the list keeps its place. */
+export const keyOfLine = ({ index }: DraftLine) => String(index);
+
+export function useQuantities(props: LineProps) {
+  const isConnected = useAppSelector((state) => state.main.isConnected);
+  return {
+    cases: useDraftLine(props, 'cartCaseQuantity'),
+    eaches: useDraftLine(props, 'cartEachQuantity'),
+    locked: !isConnected || isLocked(props.line),
+  };
+}
+
+export function LineNote({ notes, ...props }: LineProps & { notes: Notes }) {
+  const { index } = props.line;
+  const status = useDraftLine(props, 'itemNoteStatus');
+  const text = useDraftLine(props, 'previousOrderItemNote');
+  const isStored = useDraftLine(props, 'isOrderNotesApiToBeCalled');
+  // A box that goes, by scrolling, searching or with its screen, gets no blur.
+  useEffect(() => () => notes.commit(index), [notes, index]);
+  return (
+    <AddItemNote
+      status={status}
+      data={text}
+      isApiToBeCalled={isStored}
+      onChangeText={(typed) => notes.type(index, typed)}
+      onChangeItemNote={({ data }) => notes.saveNote(index, data ?? '')}
+    />
+  );
+}
+
+/** Below a replacement. Phones name the submitted quantities, tablets those that it had when it was replaced. */
+export function PreviousItem({ original }: { original: DraftLine }) {
+  const units = useShownUnits(original);
+  function quantityText(unit: UnitKind) {
+    const label = unitLabel(original, unit);
+    const [submitted, last] =
+      unit === 'cs'
+        ? [original.previousOrderedCaseQuantity, original.cartCaseQuantity]
+        : [original.previousOrderedEachQuantity, original.cartEachQuantity];
+    return isTablet ? `${translate('Qty')}: ${last || 0}${label}` : `${submitted ?? 0} ${label}`;
+  }
+  return (
+    <View style={styles.previous}>
+      <Text style={styles.tag}>{translate('PREVIOUSITEM')}</Text>
+      <View style={styles.product}>
+        <View style={styles.dimmed}>
+          <ProductPicture uri={original.imageName} size={48} />
+        </View>
+        <View style={styles.texts}>
+          <Text style={[styles.text, styles.name]}>{original.productDescription}</Text>
+          {units.map((unit) => (
+            <Text key={unit} style={styles.text}>
+              {quantityText(unit)}
+            </Text>
+          ))}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  previous: { gap: 8, paddingTop: 10, borderTopWidth: 1, borderTopColor: colors.rule },
+  tag: {
+    alignSelf: 'flex-start',
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    backgroundColor: colors.grayScale1,
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(11),
+  },
+  product: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  /** Only the picture: texts at half strength could not be read. */
+  dimmed: { opacity: 0.5 },
+  texts: { flex: 1, gap: 2 },
+  text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  name: { fontSize: textSize(14) },
+});

@@ -1,0 +1,76 @@
+import type { PendingOrder } from '#/api/accounts';
+import { captureScope } from '#/api/scope';
+import { toast } from '#/foundation/messages';
+import { queue } from '#/foundation/queue';
+import { Draft, DraftLine, noteBody, NoteFields, setNote } from '#/ordering/draft';
+import { addOrderNotes } from '#/store/orderApprovalActions';
+import { store } from '#/store/store';
+import { translate } from '#/texts';
+
+export type Notes = ReturnType<typeof createNotes>;
+
+/** The notes of a draft's lines. They go to the service one after another, also when the screen has gone. */
+export function createNotes(order: PendingOrder, draft: Draft) {
+  const inTurn = queue();
+  const isCurrent = captureScope();
+  /** By line, what has not been saved yet: on a device a press on a button brings no blur. */
+  const typed = new Map<number, string>();
+  const underWay = new Set<Promise<boolean>>();
+
+  const show = (index: number, note: Partial<NoteFields>) =>
+    draft.edit((lines) => setNote(lines, index, note));
+
+  function send(line: DraftLine, text: string): void {
+    const sent = inTurn(async () => {
+      if (!isCurrent()) return false;
+      const body = noteBody(order.orderId, line, text);
+      const { ok } = await store.dispatch(addOrderNotes(order.organizationId, body));
+      if (ok) toast.success(translate(text ? 'itemNotesHaveBeenAdded' : 'itemNotesHaveBeenDeleted'));
+      else toast.error(translate('somethingWentWrong'));
+      if (!ok && !text) restore(line);
+      return ok;
+    });
+    underWay.add(sent);
+    void sent.then(() => underWay.delete(sent));
+  }
+
+  /** The service still holds the note. It shows again, unless a new one has been begun. */
+  function restore({ index, previousOrderItemNote }: DraftLine): void {
+    const hasNewNote = typed.has(index) || draft.lines.get()[index]?.previousOrderItemNote;
+    show(index, { isOrderNotesApiToBeCalled: true });
+    if (!hasNewNote) show(index, { previousOrderItemNote, itemNoteStatus: true, showAddOrderNotes: false });
+  }
+
+  /** An empty text closes the box, and deletes the note that the service holds. */
+  function saveNote(index: number, entered: string): void {
+    typed.delete(index);
+    const line = draft.lines.get()[index];
+    if (!line?.itemNoteStatus) return;
+    const text = entered.trim();
+    if (text || line.isOrderNotesApiToBeCalled) send(line, text);
+    show(index, {
+      previousOrderItemNote: text || null,
+      itemNoteStatus: text !== '',
+      showAddOrderNotes: text === '',
+      isOrderNotesApiToBeCalled: text !== '',
+    });
+  }
+
+  /** Saves what is being typed: in one line, or in any. */
+  function commit(only?: number): void {
+    for (const [index, text] of [...typed]) if (only === undefined || only === index) saveNote(index, text);
+  }
+
+  return {
+    saveNote,
+    commit,
+    add: (index: number) => show(index, { itemNoteStatus: true, showAddOrderNotes: false }),
+    type: (index: number, text: string) => void typed.set(index, text),
+    /** Saves what is being typed, and tells whether all notes that are under way now arrive. */
+    async flush(): Promise<boolean> {
+      commit();
+      return (await Promise.all(underWay)).every(Boolean);
+    },
+    drop: () => typed.clear(),
+  };
+}

@@ -1,0 +1,154 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { PendingOrder, PreviousOrderInfo, WorkflowOrderDetails } from '#/api/accounts';
+import type { Outcome } from '#/api/pipeline';
+import type { ProductFilter } from '#/api/products';
+import { navigation, ReplacementParams } from '#/components/navigation';
+import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orders/useOrderDecision';
+import { useGoBack } from '#/components/useGoBack';
+import { useAtom, useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import {
+  canRemove,
+  createDraft,
+  DraftLine,
+  fromDetails,
+  hasQuantity,
+  openDraft,
+  productIdsOf,
+  remove,
+  substitutions,
+  switchBack,
+} from '#/ordering/draft';
+import { refreshCart } from '#/session/cart';
+import { registerPendingWrites } from '#/session/pendingWrites';
+import { whenOnline } from '#/session/rights';
+import { fetchWorkflowDetails } from '#/store/orderApprovalActions';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { createNotes } from './notes';
+
+type Rules = {
+  loadsCart: boolean;
+  /** Of Remove and Replace. */
+  actionsTestConnection: boolean;
+  /** It stays until a decision has been accepted. Otherwise it leaves at once, and its opener shows the outcome. */
+  awaitsAnswer: boolean;
+  openReplacement: (line: DraftLine, params: ReplacementParams) => void;
+};
+
+const forms: Record<'phone' | 'tablet', Rules> = {
+  phone: {
+    loadsCart: true,
+    actionsTestConnection: false,
+    awaitsAnswer: true,
+    openReplacement: (data, params) => navigation.navigate('OaReplaceHome', { data, ...params }),
+  },
+  tablet: {
+    loadsCart: false,
+    actionsTestConnection: true,
+    awaitsAnswer: false,
+    openReplacement: (productForReplacement, params) =>
+      navigation.navigate('TabProductReplace', { productForReplacement, ...params }),
+  },
+};
+
+export type LineAction = 'addNote' | 'remove' | 'replace' | 'switchBack';
+
+/** Always in the unit that has ordered, which need not be the selected one. */
+export const fetchLines = (order: PendingOrder, filterData?: ProductFilter) =>
+  fetchWorkflowDetails(order.organizationId, {
+    selectedAccountIds: order.orderDetails ? [order.orderDetails.accountId] : [],
+    orderId: order.orderId,
+    ...filterData,
+  });
+
+/** A pending order with the approver's changes. Once it has arrived it is never loaded again: that would drop them. */
+export function useApproval(form: keyof typeof forms, order: PendingOrder) {
+  const rules = forms[form];
+  const run = useRequest();
+  const goBack = useGoBack();
+  const ask = useOrderDecision();
+  const [draft] = useState(createDraft);
+  const [notes] = useState(() => createNotes(order, draft));
+  const [info, setInfo] = useState<PreviousOrderInfo | null>(null);
+  const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const listed = useAtom(draft.listed);
+  const isDeciding = useAtom(decisionsUnderWay).includes(order.worktableApproverId);
+
+  function take(answer: Outcome<WorkflowOrderDetails> | null) {
+    if (answer === null) return;
+    setStatus(answer.ok ? 'loaded' : 'failed');
+    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    const allowsNotes = Boolean(order.orderDetails?.orderItemNotesEnable);
+    draft.change(() => fromDetails(answer.data.productInfoBaseList ?? [], allowsNotes));
+    setInfo(answer.data.previousOrderInfo);
+  }
+  const load = () => run('details', fetchLines(order)).then(take);
+  const start = useEffectEvent(() => {
+    if (rules.loadsCart) void refreshCart();
+    void load();
+  });
+  useEffect(() => start(), []);
+  useEffect(() => openDraft(draft), [draft]);
+  useEffect(() => registerPendingWrites(notes), [notes]);
+
+  function leave() {
+    notes.commit();
+    goBack();
+  }
+
+  function act(action: LineAction, index: number) {
+    notes.commit();
+    const lines = draft.lines.get();
+    const line = lines[index];
+    if (!line) return;
+    const guarded = (change: () => unknown) => (rules.actionsTestConnection ? whenOnline(change) : change)();
+    if (action === 'addNote') notes.add(index);
+    if (action === 'remove') guarded(() => draft.change((now) => remove(now, line.productId)));
+    if (action === 'replace')
+      guarded(() =>
+        rules.openReplacement(line, { unitId: order.organizationId, productIds: productIdsOf(lines) }),
+      );
+    if (action === 'switchBack' && !draft.change((now) => switchBack(now, index)))
+      toast.error(translate('productAlreadyExistsInOrder'));
+  }
+
+  async function decide(decision: Decision) {
+    const notesBefore = notes.flush(); // one of them may fail while the question is open
+    const lines = draft.lines.get();
+    const substituteProducts = decision === 'approve' ? substitutions(lines) : [];
+    const isChanged = substituteProducts.length > 0;
+    const { worktableApproverId, orderId } = order;
+    const isAccepted = await ask(order, decision, {
+      changes: isChanged ? { worktableApproverId, orderId, substituteProducts } : undefined,
+      async check() {
+        if (isChanged && !hasQuantity(lines)) {
+          toast.error(translate('YouCanNotApproveOrderWithZeroQuantity'));
+          return false;
+        }
+        const haveArrived = (await Promise.all([notesBefore, notes.flush()])).every(Boolean);
+        if (!haveArrived) toast.error(translate('somethingWentWrong'));
+        return haveArrived;
+      },
+      readsReply: rules.awaitsAnswer,
+      onSend: rules.awaitsAnswer ? undefined : leave,
+    });
+    if (isAccepted && rules.awaitsAnswer) leave();
+  }
+
+  return {
+    ...{ draft, notes, info, listed, leave, decide },
+    /** Without the removed ones. Their quantities and notes are read by `useDraftLine`. */
+    lines: listed.filter(({ isDeleted }) => !isDeleted),
+    mayRemove: canRemove(listed),
+    busy: status === 'loading' || isDeciding,
+    failed: status === 'failed',
+    retry() {
+      setStatus('loading');
+      void load();
+    },
+    act: useStableCallback(act),
+  };
+}

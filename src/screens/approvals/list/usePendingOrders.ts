@@ -1,0 +1,131 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api/accounts';
+import { useFilterPanel } from '#/components/filters/FilterPanel';
+import { navigation, RouteName } from '#/components/navigation';
+import { decisionsUnderWay, lastDecided, useOrderDecision } from '#/components/orders/useOrderDecision';
+import { SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { useAtom, useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import { refreshCart } from '#/session/cart';
+import { whenOnline } from '#/session/rights';
+import { clearFilters, fetchPendingOrders } from '#/store/orderApprovalActions';
+import { asList } from '#/store/read';
+import { store, useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+type Rules = {
+  needsAccounts: boolean;
+  searchTestsConnection: boolean;
+  reloadsAfter: readonly RouteName[];
+  open: (data: PendingOrder) => void;
+};
+
+const forms: Record<'phone' | 'tablet', Rules> = {
+  phone: {
+    needsAccounts: false,
+    searchTestsConnection: true,
+    reloadsAfter: ['OaDetails', 'ScHome'],
+    open: (data) => navigation.navigate('OaDetails', { data }),
+  },
+  tablet: {
+    needsAccounts: true,
+    searchTestsConnection: false,
+    reloadsAfter: [],
+    open: (data) => navigation.navigate('TabOrderDetails', { data, fromOrderApproval: true }),
+  },
+};
+
+export type PendingOrders = ReturnType<typeof usePendingOrders>;
+
+/** The orders that wait for the user. It keeps the rows of its own requests: the store's also hold the dashboard's. */
+export function usePendingOrders(form: keyof typeof forms) {
+  const rules = forms[form];
+  const run = useRequest();
+  const screen = useNavigation();
+  const decide = useOrderDecision();
+  const isDeciding = useAtom(decisionsUnderWay).length > 0;
+  const mayAsk = useAppSelector(
+    (state) => !rules.needsAccounts || asList(state.dashBoardReducer.accounts).length > 0,
+  );
+  const { filterData, appyFilter } = useFilterPanel<PendingOrderFilters>(clearFilters);
+  const [rows, setRows] = useState<readonly PendingOrder[] | null>(null);
+  const [loading, setLoading] = useState(false);
+  const [failed, setFailed] = useState(false);
+
+  async function load(body: PendingOrderQuery, showsLoader = true) {
+    if (showsLoader) setLoading(true);
+    const answer = await run('orders', fetchPendingOrders(body));
+    if (answer === null) return;
+    setLoading(false);
+    setFailed(!answer.ok);
+    if (answer.ok) setRows(answer.data);
+    else toast.error(translate('somethingWentWrong'));
+  }
+
+  const typed = useSearchText(
+    (searchText, source) => load(source === 'cleared' ? {} : { searchText, ...filterData }),
+    { delay: 2000 },
+  );
+  const search: SearchText = {
+    ...typed,
+    setText(text) {
+      typed.show(text);
+      (rules.searchTestsConnection ? whenOnline(typed.setText) : typed.setText)(text);
+    },
+  };
+
+  const reload = whenOnline((filter: PendingOrderFilters | null) => {
+    typed.show(typed.text); // cancels a pending search for the same text
+    void refreshCart();
+    void load({ searchText: typed.text, ...filter });
+  });
+
+  function loadAll() {
+    void refreshCart();
+    void load({});
+  }
+  const start = whenOnline(() => mayAsk && loadAll());
+  const startNow = useEffectEvent(() => void start());
+  useEffect(() => startNow(), [mayAsk]);
+  useOnReconnect(start);
+  useOnReturn((from) => rules.reloadsAfter.includes(from) && reload(filterData));
+  useOnAccountsChanged(() => {
+    typed.show('');
+    setRows(null);
+    loadAll();
+  });
+
+  const dropDecided = useEffectEvent(() => {
+    const decided = lastDecided.get()?.worktableApproverId;
+    setRows((now) => now && now.filter(({ worktableApproverId }) => worktableApproverId !== decided));
+    // Below a detail that has yet to leave, the return reloads.
+    if (screen.isFocused() || rules.reloadsAfter.length === 0) reload(filterData);
+  });
+  useEffect(() => lastDecided.subscribe(() => dropDecided()), []);
+
+  return {
+    ...{ search, filterData, failed },
+    /** Null until the service has answered. */
+    rows: rows ?? (mayAsk ? null : []),
+    busy: loading || isDeciding,
+    reload: () => reload(filterData),
+    filter(choice: Parameters<typeof appyFilter>[0]) {
+      appyFilter(choice);
+      reload(choice.isFilter ? choice.data : null);
+    },
+    /** After a tap on the side rail. For another home's item this screen is on its way out. */
+    refresh() {
+      if (store.getState().dashBoardReducer.selectedTabState !== 'OrderApprovals') return;
+      store.dispatch(clearFilters({ collapseAndClear: true }));
+      void whenOnline(load)({}, false);
+    },
+    open: useStableCallback(whenOnline(rules.open)),
+    decide: useStableCallback(decide),
+  };
+}

@@ -1,0 +1,112 @@
+import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { Button } from '#/components/controls/Button';
+import { IconButton } from '#/components/controls/IconButton';
+import { FieldList } from '#/components/fields/FieldList';
+import { useProductFilter } from '#/components/filters/useProductFilter';
+import { Header } from '#/components/frames/Header';
+import { Loader } from '#/components/layers/Loader';
+import type { StackParams } from '#/components/navigation';
+import { itemsText } from '#/components/orders/PendingOrderCard';
+import { SearchBar } from '#/components/search/SearchField';
+import { useSearchText } from '#/components/search/useSearchText';
+import { useStableCallback } from '#/foundation/atom';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import type { ChosenProduct } from '#/ordering/draft';
+import { translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
+
+import { isLocked, ProductCard } from '../ProductPieces';
+import { ReplacementRow, resultListProps } from './pieces';
+import { isChosen, Replacement, useReplacement } from './useReplacement';
+
+/** The phone's search for a replacement. It leaves the chosen row with the confirmation below it. */
+export function OaReplaceProducts() {
+  const { data, searchedText, ...params } = useRoute<RouteProp<StackParams, 'OaReplaceProducts'>>().params;
+  const screen = useNavigation();
+  const { list, rows, find, accepts, setQuantity } = useReplacement('phone', data, params);
+  const [asked, ask] = useState({ text: searchedText }); // a new record searches again, also for the same text
+  const search = useSearchText((text) => ask({ text: text || searchedText }), {
+    delay: 2000,
+    initialText: searchedText,
+  });
+  const filter = useProductFilter({
+    kind: 'replacement',
+    searchText: search.text,
+    accountId: data.accountId,
+    leadDays: data.leadDays,
+    unitId: params.unitId,
+  });
+  const searchNow = useEffectEvent(() => void find(asked.text, filter.filterData));
+  useEffect(() => searchNow(), [asked, filter.filterData]);
+
+  const onPressReplace = useStableCallback((replacedProduct: ChosenProduct) => {
+    if (screen.isFocused() && accepts(replacedProduct))
+      screen.dispatch(StackActions.popTo('OaReplaceHome', { replacedProduct }, { merge: true }));
+  });
+
+  return (
+    <View style={styles.page}>
+      <Header headerText={translate('ReplaceItem')} leftCross onLeftCrossPress={screen.goBack} />
+      <SearchBar
+        search={search}
+        onPressCross={() => search.setText('')}
+        onScanOpen={() => search.show('')}
+        style={styles.search}
+      />
+      <View style={styles.bar}>
+        <IconButton
+          picture="Filter"
+          name={a11yLabel('filter')}
+          size={18}
+          color={filter.filterData ? colors.blueShade : colors.black}
+          onPress={filter.open}
+        />
+        {list.loaded && <Text style={styles.count}>{itemsText(list.total)}</Text>}
+      </View>
+      <FieldList
+        revealsRows
+        data={rows}
+        renderItem={({ item, index }) => (
+          <Result product={item} row={index} onChange={setQuantity} onReplace={onPressReplace} />
+        )}
+        {...resultListProps(list)}
+      />
+      {list.loading && <Loader />}
+    </View>
+  );
+}
+
+type ResultProps = {
+  product: ChosenProduct;
+  row: number;
+  onChange: Replacement['setQuantity'];
+  onReplace: (product: ChosenProduct) => void;
+};
+
+function Result({ product, row, onChange, onReplace }: ResultProps) {
+  const text = translate('REPLACE').toUpperCase();
+  return (
+    <ProductCard>
+      <ReplacementRow product={product} row={row} locked={isLocked(product)} onChange={onChange}>
+        <Button
+          buttonText={text}
+          name={`${product.productDescription ?? ''}, ${text}`}
+          disabled={!isChosen(product)}
+          onButtonPress={() => onReplace(product)}
+        />
+      </ReplacementRow>
+    </ProductCard>
+  );
+}
+
+const edge = normalize(12);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.screenBackground },
+  search: { marginTop: edge, marginHorizontal: edge, backgroundColor: colors.white },
+  bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingRight: edge },
+  count: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+});

@@ -1,0 +1,103 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+
+import type { CatalogProduct, ProductFilter } from '#/api/products';
+import type { ReplacementParams } from '#/components/navigation';
+import { usePagedList } from '#/components/search/usePagedList';
+import { useStableCallback } from '#/foundation/atom';
+import { toast } from '#/foundation/messages';
+import type { Quantity } from '#/foundation/quantity';
+import { ChosenProduct, DraftLine, replaceOriginal } from '#/ordering/draft';
+import { isInCart, rowKey, UnitKind } from '#/ordering/productRow';
+import { searchProduct } from '#/store/dashboardActions';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+const forms = {
+  /** Any number of rows hold quantities, until the next search. */
+  phone: { holdsOneChoice: false },
+  /** The one choice outlives its search. */
+  tablet: { holdsOneChoice: true },
+};
+
+export type Replacement = ReturnType<typeof useReplacement>;
+
+export const isChosen = (product: ChosenProduct) =>
+  isInCart({
+    caseQuantity: product.previousOrderedCaseQuantity,
+    eachQuantity: product.previousOrderedEachQuantity,
+  });
+
+const refuse = () => toast.error(translate('productAlreadyExistsInOrder'));
+
+/** The search for what may take a line's place: in the order's unit, and among what the line's account sells. */
+export function useReplacement(form: keyof typeof forms, line: DraftLine, params: ReplacementParams) {
+  const { holdsOneChoice } = forms[form];
+  const run = useRequest();
+  /** What the rows were asked for with. Every further page repeats it. */
+  const query = useRef<{ searchText: string } & Partial<ProductFilter>>({ searchText: '' });
+  const [chosen, setChosen] = useState<readonly ChosenProduct[]>([]);
+
+  const list = usePagedList<ChosenProduct>(async (page) => {
+    const body = {
+      mappingType: 'FIND_PRODUCT' as const,
+      selectedAccountIds: [line.accountId],
+      includeCartDetails: false,
+      orderableProductsOnly: true,
+      leadDays: line.leadDays,
+      ...query.current,
+    };
+    const answer = await run('page', searchProduct(body, params.unitId, page));
+    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+    return answer?.ok ? { ...answer.data, content: answer.data.content?.map(withoutQuantities) } : null;
+  });
+
+  function setQuantity(product: ChosenProduct, unit: UnitKind, quantity: Quantity) {
+    const field = unit === 'cs' ? 'previousOrderedCaseQuantity' : 'previousOrderedEachQuantity';
+    setChosen((all) => {
+      const before = all.find((one) => rowKey(one) === rowKey(product));
+      const next = { ...(before ?? product), [field]: quantity };
+      if (!holdsOneChoice) return [...all.filter((one) => one !== before), next];
+      return before || isChosen(next) ? [next] : all;
+    });
+  }
+
+  return {
+    list,
+    /** The rows of the list, with the quantities that they have been given. */
+    rows: list.rows.map((row) => chosen.find((one) => rowKey(one) === rowKey(row)) ?? row),
+    /** The product whose quantity was changed last; that may have made it 0. */
+    choice: chosen.at(-1) ?? null,
+    setQuantity: useStableCallback(setQuantity),
+    /** Tells whether the first page came; null when a newer search has taken over. */
+    find(searchText: string, filterData: ProductFilter | null = null) {
+      query.current = { searchText, ...filterData };
+      if (!holdsOneChoice) setChosen([]);
+      list.clear();
+      return list.reload();
+    },
+    /** Refuses a product that is in the order. */
+    accepts({ productId }: ChosenProduct): boolean {
+      const isInOrder = params.productIds.includes(productId);
+      if (isInOrder) refuse();
+      return !isInOrder;
+    },
+  };
+}
+
+/** A result comes with the quantities of its last order. */
+const withoutQuantities = (row: CatalogProduct): ChosenProduct => ({
+  ...row,
+  previousOrderedCaseQuantity: 0,
+  previousOrderedEachQuantity: 0,
+});
+
+/** Gives the function that puts the product in the line's place and goes back to the order. */
+export function useSaveReplacement(line: DraftLine) {
+  const screen = useNavigation();
+  return (product: ChosenProduct, reason: string) => {
+    if (!screen.isFocused()) return; // the second tap of two
+    if (replaceOriginal(line, product, reason)) screen.goBack();
+    else refuse();
+  };
+}
