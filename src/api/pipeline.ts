@@ -12,6 +12,10 @@ import { textOf, TimeoutError } from './timeout';
 /** What the service, or the lack of it, gave in place of a reply. */
 export type FailureBody = Error | string | { message?: string; error?: string; errorCode?: string };
 
+/** The service's own reason. An exception has a message too, but that is no text for users. */
+export const messageOf = (body: FailureBody | null): string | null =>
+  typeof body === 'object' && !(body instanceof Error) && typeof body?.message === 'string' ? body.message : null;
+
 export type Outcome<Reply> = (
   { ok: true; data: Reply; reset: boolean } | { ok: false; data: FailureBody | null; reset: false }
 ) & {

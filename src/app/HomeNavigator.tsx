@@ -28,7 +28,7 @@ const screens: Record<HomeRoute, HomeScreen> = {
   InventoryHome: { phone: lazyScreen('InventoryHome'), tablet: lazyScreen('TabInvHome'), kept: true },
   CatalogHome: { phone: lazyScreen('OgHome'), tablet: lazyScreen('TabOgHome') },
   OgHome: { phone: lazyScreen('OgHome'), tablet: lazyScreen('TabOgHome') },
-  SlHome: { phone: TitleScreen, tablet: TitleScreen },
+  SlHome: { phone: lazyScreen('SlHome'), tablet: lazyScreen('TabSlHome') },
   SwitchUnit: { phone: lazyScreen('SwitchUnit'), tablet: lazyScreen('SwitchUnit') },
   OrderHistory: { phone: lazyScreen('OrderHistory'), tablet: lazyScreen('TabOrderHome') },
   NotificationBoard: { phone: lazyScreen('NotificationBoard'), tablet: lazyScreen('TabNotifications') },

@@ -49,6 +49,10 @@ import { GlobalSearchText } from '#/screens/search/GlobalSearchText';
 import { SpeechToText } from '#/screens/search/SpeechToText';
 import { ReceiptCamera } from '#/screens/receiving/rejection/ReceiptCamera';
 import { ReceiptRejectionScreen } from '#/screens/receiving/rejection/ReceiptRejection';
+import { SlHome } from '#/screens/shoppinglists/home/SlHome';
+import { TabSlHome } from '#/screens/shoppinglists/home/TabSlHome';
+import { ShoppingListItems } from '#/screens/shoppinglists/items/ShoppingListItems';
+import { TabSlItems } from '#/screens/shoppinglists/items/TabSlItems';
 import { PrivacyPolicy } from '#/screens/signin/PrivacyPolicy';
 import { SSOWebView } from '#/screens/signin/SSOWebView';
 import { PrimaryUnit } from '#/screens/units/PrimaryUnit';
@@ -99,6 +103,8 @@ export const lazyScreens = {
   ScannerScreen,
   SelectUnit,
   SpeechToText,
+  ShoppingListItems,
+  SlHome,
   SubOrderGuide,
   SwitchUnit,
   TabCreateReceipt,
@@ -115,6 +121,8 @@ export const lazyScreens = {
   TabReceivingHome,
   TabScHome,
   TabRemoveInventory,
+  TabSlHome,
+  TabSlItems,
   TakeReminderScreen,
   Validations,
   ViewImagesScreen,

@@ -3,6 +3,7 @@ import { createNavigationContainerRef, NavigatorScreenParams, StackActions } fro
 import type { PendingOrder, StoreBudgetWorkflow } from '#/api/accounts';
 import type { Id } from '#/api/endpoint';
 import type { OffCatalogItemBody, Unit } from '#/api/inventory';
+import type { ShoppingListInfo } from '#/api/lists';
 import type { CategoryTreeRequest, RejectionImageKind } from '#/api/orderGuides';
 import type { OrderHistoryRow } from '#/api/orders';
 import type { ShownProduct } from '#/api/products';
@@ -14,6 +15,7 @@ import type {
   ReviewProduct,
 } from '#/api/receipts';
 import { atom } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
 import type { ProductRow } from '#/offline/schema';
 import type { ChosenProduct, DraftLine } from '#/ordering/draft';
 import type { ProductNode } from '#/ordering/productRequests';
@@ -123,6 +125,8 @@ export type ProductDetailsParams = {
   fromScreen?: 'shoppingListItem';
 };
 
+export type ListItemsParams = { data: Pick<ShoppingListInfo, 'productListId' | 'productListName'> };
+
 /** The receipt to open. One without an order may have been made from an invoice. */
 export type ReceiptMainData = {
   receiptId: number;
@@ -204,7 +208,7 @@ export type StackParams = {
   ProductDetails: ProductDetailsParams;
   /** Opened by `useProductFilter`. */
   Filter: undefined;
-  ShoppingListItems: Open;
+  ShoppingListItems: ListItemsParams;
   globalSearchText: TextSearchParams | undefined;
   globalSearchTextInv: TextSearchParams;
   OrderDetails: OrderDetailsParams;
@@ -220,7 +224,7 @@ export type StackParams = {
   TabOgItems: ProductListParams;
   TabOrderDetails: OrderDetailsParams | OrderApprovalParams;
   TabProductReplace: ReplacementParams & { productForReplacement: DraftLine };
-  TabSlItems: Open;
+  TabSlItems: ListItemsParams;
   TabScHome: undefined;
   TabCheckout: undefined;
   TabValidations: ValidationsParams;
@@ -273,6 +277,11 @@ export function openProductDetails(params: ProductDetailsParams): void {
   const shown = front?.name === 'ProductDetails' ? (front.params as ProductDetailsParams).data : null;
   if (shown?.productId === params.data.productId) return; // a double press
   navigation.dispatch(StackActions.push('ProductDetails', params));
+}
+
+/** A shopping list that is open below gives way to this one. */
+export function openList(data: ListItemsParams['data']): void {
+  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }, { pop: true });
 }
 
 /** Leaves every screen behind and starts at this one. */

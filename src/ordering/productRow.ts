@@ -8,7 +8,7 @@ import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 
-import type { CartQuantities } from './cartEdits';
+import type { CartLineKey, CartQuantities } from './cartEdits';
 import { getProductRebate } from './rebate';
 
 // What a product row says, in the lists of every feature.
@@ -24,7 +24,7 @@ export const unitsOf = (row: { showEachCartQuantity?: boolean | null }): readonl
   row.showEachCartQuantity ? ['cs', 'ea'] : ['cs'];
 
 /** Product and account together name a row: a search lists a product once for each account. */
-export const rowKey = (row: { productId: number; accountId?: number | null }) =>
+export const rowKey = (row: CartLineKey) =>
   `${row.productId} ${row.accountId}`;
 
 export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolean =>
@@ -78,20 +78,29 @@ type Ordered = Units & {
   previousOrderedEachQuantity?: number | null;
 };
 
-/** "Last ordered 2 CS, 1 EA on 03/04/2024", in the device's time zone. Tablet lists take `titleCase`. */
-export function lastOrderedText(row: Ordered, { titleCase = false } = {}): string | null {
+type Wording = {
+  titleCase?: boolean;
+  /** An order without quantities is told by its date. */
+  dateAlone?: boolean;
+  /** A comma stands only between cases and eaches, not before eaches alone. */
+  commaBetween?: boolean;
+};
+
+/** "Last ordered 2 CS, 1 EA on 03/04/2024", in the device's time zone. */
+export function lastOrderedText(row: Ordered, wording: Wording = {}): string | null {
   const { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches } = row;
   const date = utcTimeOf(row.lastOrderedDate);
-  return date && (cases || eaches) ? orderedText(row, { cases, eaches, date }, titleCase) : null;
+  return date && (cases || eaches || wording.dateAlone) ? orderedText(row, { cases, eaches, date }, wording) : null;
 }
 
 type PastOrder = { cases?: number | null; eaches?: number | null; date: Day | null };
 
-export function orderedText(row: Units, { cases, eaches, date }: PastOrder, titleCase = false): string {
+export function orderedText(row: Units, { cases, eaches, date }: PastOrder, wording: Wording = {}): string {
+  const comma = cases || !wording.commaBetween ? ',' : '';
   return [
-    titleCase ? convertToTitleCase(translate('lastOrdered')) : translate('lastOrdered'),
+    wording.titleCase ? convertToTitleCase(translate('lastOrdered')) : translate('lastOrdered'),
     cases ? ` ${cases} ${unitLabel(row, 'cs')}` : '',
-    eaches ? `, ${eaches} ${unitLabel(row, 'ea')}` : '',
+    eaches ? `${comma} ${eaches} ${unitLabel(row, 'ea')}` : '',
     date ? ` ${translate('on')} ${date.format('MM/DD/YYYY')}` : '',
   ].join('');
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ImageSourcePropType, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
@@ -6,7 +6,7 @@ import { colors } from '#/foundation/theme';
 
 import { Button } from '../controls/Button';
 
-type FormButton = { text: string; onPress: () => void; outlined?: boolean; disabled?: boolean };
+type FormButton = { text: string; onPress: () => void; outlined?: boolean; icon?: ImageSourcePropType; disabled?: boolean };
 
 type FormButtonsProps = {
   /** From left to right. */
@@ -24,12 +24,14 @@ export function FormButtons({ buttons, isBar = false, atEnd = false }: FormButto
     <View style={[styles.row, isBar && [styles.bar, { paddingBottom: bottom + 12 }]]}>
       {buttons
         .filter((button) => button !== false)
-        .map(({ text, onPress, outlined, disabled }) => (
+        .map(({ text, onPress, outlined, icon, disabled }) => (
           <Button
             key={text}
             buttonText={text}
             onButtonPress={onPress}
             isEmptyButton={outlined}
+            icon={icon}
+            iconColor={outlined ? colors.buttonBgColor : colors.white}
             disabled={disabled}
             disabledColor={outlined ? colors.white : undefined}
             disabledEmptyButtonStyle={styles.off}

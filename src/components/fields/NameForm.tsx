@@ -18,6 +18,7 @@ type NameFormProps = {
   buttonText: string;
   /** Drops characters that a name can't hold. */
   clean?: (text: string) => string;
+  autoFocus?: boolean;
   onClose: () => void;
   /** The name exactly as typed. The form stays until its host stops drawing it. */
   onSubmit: (name: string) => void;
@@ -41,7 +42,7 @@ export function NameForm(props: NameFormProps) {
         onChangeText={(text) => setName(clean(text))}
         onSubmitEditing={disabled ? undefined : submit}
         returnKeyType="done"
-        autoFocus
+        autoFocus={props.autoFocus ?? true}
         autoCorrect={false}
         changeColorOnFocus
         style={styles.field}

@@ -122,9 +122,9 @@ export function SortPopUp(props: SortPopUpProps) {
   );
 }
 
-/** The link that opens a `SortPopUp` with `hasDefault`: "Sort By: Brand (A-Z)". */
-export const returnDisplayNameForSort = (id: number) =>
-  `${translate('sortBy')}: ${translate(id === 2 ? 'sortBrand' : id === 3 ? 'sortDescription' : 'default')}`;
+/** The link that opens a `SortPopUp`: "Sort By: Brand (A-Z)". `own` names the list's own order. */
+export const returnDisplayNameForSort = (id: number, own: 'default' | 'Sequence' = 'default') =>
+  `${translate('sortBy')}: ${translate(id === 2 ? 'sortBrand' : id === 3 ? 'sortDescription' : own)}`;
 
 const styles = StyleSheet.create({
   list: { flexGrow: 0, flexShrink: 1 },

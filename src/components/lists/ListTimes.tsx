@@ -11,14 +11,17 @@ import { Counter } from '../fields/QuantityField';
 type ListTimesProps = {
   /** How many times the list is in the cart already: pressing the button with the same number would change nothing. */
   inCart?: number;
+  /** Where the host keeps the number, from one opening to the next. */
+  kept?: readonly [times: number, setTimes: (times: number) => void];
   buttonText: string;
   onClose: () => void;
   onSubmit: (times: number) => void;
 };
 
 /** How many times a whole shopping list goes into the cart: in a sheet on phones, in a dialog on tablets. */
-export function ListTimes({ inCart, buttonText, onClose, onSubmit }: ListTimesProps) {
-  const [times, setTimes] = useState(inCart ?? 1);
+export function ListTimes({ inCart, kept, buttonText, onClose, onSubmit }: ListTimesProps) {
+  const own = useState(inCart ?? 1);
+  const [times, setTimes] = kept ?? own;
   const message = translate('ShoppingListHowManyAdd');
   return (
     <EntryFrame

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import type { Id } from '#/api/endpoint';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { CartItem } from '#/api/products';
 import { logEvent } from '#/foundation/analytics';
@@ -12,80 +13,114 @@ import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { ListTimes } from './ListTimes';
 import { useRefusedProducts } from '../products/RefusedProducts';
 import { useConnectionLoss } from '../useConnectionLoss';
+import { tellAddedLater, toastFailure } from './listMessages';
+import { ListTimes } from './ListTimes';
 
 /** What of a list lies in the cart: how often, and the lines of one time. */
 type InCart = { times: number; lines: readonly CartItem[] };
 type Listed = Pick<ShoppingListInfo, 'productListId'>;
-type Marks = ReadonlyMap<Listed['productListId'], InCart>;
+type Marks = ReadonlyMap<Id, InCart>;
+
+// On a home a second press takes one copy out, and the multiplier outlasts a failed add. On the dashboard a second press
+// changes the number of copies.
+const hosts = {
+  dashboard: { isHome: false, addText: 'ADDLISTTOCART', closeResets: true, closesOffline: true },
+  phone: { isHome: true, addText: 'ADDLISTTOCART', closeResets: false, closesOffline: false },
+  tablet: { isHome: true, addText: 'AddToCart', closeResets: true, closesOffline: true },
+} as const;
 
 /**
- * Puts whole shopping lists into the cart, more or less of them later. What is in the cart is known until the lists are
- * loaded again. Gives `press(list)`, `timesInCart(list)` and an element to draw.
+ * Puts whole shopping lists into the cart and takes them out again. What is in the cart is known until `fetched`, the
+ * service's answer with the lists, is another one. The host draws `element`, and the loader while `busy`.
  */
-export function useListToCart(lists: readonly ShoppingListInfo[]) {
+export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
+  const { isHome, addText, closeResets, closesOffline } = hosts[host];
   const refused = useRefusedProducts();
-  const [markedLists, setMarkedLists] = useState(lists);
+  const [marked, setMarked] = useState(fetched);
   const [marks, setMarks] = useState<Marks>(new Map());
-  if (markedLists !== lists) {
-    setMarkedLists(lists);
+  if (marked !== fetched) {
+    setMarked(fetched);
     setMarks(new Map());
   }
-  const timesInCart = ({ productListId }: Listed) => marks.get(productListId)?.times;
-  const mark = ({ productListId }: Listed, now: InCart) =>
-    setMarks((all) => new Map(all).set(productListId, now));
+  const timesInCart = ({ productListId }: Listed) => marks.get(productListId)?.times || undefined;
+  const mark = ({ productListId }: Listed, now: InCart) => setMarks((all) => new Map(all).set(productListId, now));
 
+  const [busy, setBusy] = useState(false);
   const [chosen, setChosen] = useState<Listed | null>(null);
-  const close = () => setChosen(null);
-  useConnectionLoss(close);
+  const [multiplier, setMultiplier] = useState(1);
+  function close() {
+    setChosen(null);
+    if (closeResets) setMultiplier(1);
+  }
+  useConnectionLoss(() => {
+    if (closesOffline) close();
+    if (closesOffline && isHome) refused.close();
+  });
 
-  const submit = whenOnline(async (list: Listed, times: number) => {
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (unitId === undefined) return;
-    const before = marks.get(list.productListId);
-    if (before && times < before.times) {
-      const less = (quantity: number) => quantity * (before.times - times);
-      const lines = before.lines.map((line) => ({
-        ...line,
-        caseQuantity: less(line.caseQuantity),
-        eachQuantity: less(line.eachQuantity),
-      }));
-      const answer = await write(deleteItem(unitId, lines));
-      if (!answer.ok || answer.outdated) return;
-      mark(list, { ...before, times });
-      toast.success(translate('cartUpdatedSuccessfully'));
-    } else {
-      const selectedAccountIds = getAccountIds();
-      const more = times - (before?.times ?? 0);
-      const answer = await write(addSLToCart(unitId, list.productListId, { selectedAccountIds }, more));
-      if (answer.outdated) return;
-      if (!answer.ok) return toast.error(translate('somethingWentWrong'));
-      const { validProducts, invalidProductInfos } = answer.data;
-      if (validProducts?.length) {
-        mark(list, { times, lines: validProducts });
-        reportAdded();
-      }
-      if (invalidProductInfos?.length) refused.show(invalidProductInfos);
-      else toast.success(translate('ShoppingListAddedToCart'));
+  async function add(unitId: Id, list: Listed, times: number, more: number) {
+    const answer = await write(addSLToCart(unitId, list.productListId, { selectedAccountIds: getAccountIds() }, more));
+    if (answer.outdated) return;
+    if (!answer.ok) return toastFailure();
+    const { validProducts, invalidProductInfos } = answer.data;
+    setMultiplier(1);
+    if (validProducts?.length) {
+      mark(list, { times, lines: validProducts });
+      reportAdded();
     }
+    if (isHome) await tellAddedLater(invalidProductInfos, refused.show);
+    else if (invalidProductInfos?.length) refused.show(invalidProductInfos);
+    else toast.success(translate('ShoppingListAddedToCart'));
+  }
+
+  async function takeOut(unitId: Id, list: Listed, times: number, before: InCart) {
+    const less = (quantity: number) => quantity * (before.times - times);
+    const lines = before.lines.map((line) => ({
+      ...line,
+      caseQuantity: less(line.caseQuantity),
+      eachQuantity: less(line.eachQuantity),
+    }));
+    const answer = await write(deleteItem(unitId, isHome ? [...before.lines] : lines));
+    if (answer.outdated) return;
+    if (!answer.ok) return toastFailure();
+    mark(list, { ...before, times });
+    toast.success(translate(isHome ? 'shoppingListDeletedFromCart' : 'cartUpdatedSuccessfully'));
+  }
+
+  const setCopies = whenOnline(async (list: Listed, times: number) => {
+    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+    if (unitId === undefined || busy) return;
+    const before = marks.get(list.productListId);
+    setChosen(null);
+    setBusy(true);
+    if (before && times < before.times) await takeOut(unitId, list, times, before);
+    else await add(unitId, list, times, times - (before?.times ?? 0));
+    setBusy(false);
+  });
+
+  const pressOnHome = whenOnline((list: Listed) => {
+    const times = timesInCart(list);
+    if (times === undefined) setChosen(list);
+    else void setCopies(list, times - 1);
   });
 
   const times = chosen ? timesInCart(chosen) : undefined;
   return {
-    press: (list: Listed) => setChosen(list),
+    press: (list: Listed) => (isHome ? pressOnHome(list) : setChosen(list)),
     timesInCart,
+    busy,
     element: (
       <>
         {chosen && (
           <ListTimes
             inCart={times}
-            buttonText={translate(times === undefined ? 'ADDLISTTOCART' : 'UpdateCart').toUpperCase()}
+            kept={isHome ? [multiplier, setMultiplier] : undefined}
+            buttonText={translate(times === undefined ? addText : 'UpdateCart').toUpperCase()}
             onClose={close}
             onSubmit={(wanted) => {
-              close();
-              void submit(chosen, wanted);
+              if (!isHome) close();
+              void setCopies(chosen, wanted);
             }}
           />
         )}

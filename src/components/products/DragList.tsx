@@ -11,7 +11,7 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { ProductPicture } from './ProductCells';
 
-type DragListProps<Row> = {
+export type DragListProps<Row> = {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   pictureOf: (row: Row) => string | null | undefined;
@@ -24,7 +24,7 @@ type DragListProps<Row> = {
 
 /**
  * Products to be dragged into a new order after a long press. It fills its parent and renders every row.
- * Its libraries are large: reach it only through `import()`, which is also why the gestures' root stands here.
+ * Its libraries are large: reach it only through `LazyDragList`, which is also why the gestures' root stands here.
  */
 export function DragList<Row>({ rows, keyOf, pictureOf, nameOf, onReorder, footer }: DragListProps<Row>) {
   const scroll = useAnimatedRef<Animated.ScrollView>();

@@ -15,16 +15,18 @@ import { Dialog } from '../layers/Dialog';
 
 type RefusedProps = { invalidProductInfos: readonly RefusedProduct[]; onPressNo: () => void };
 
+type Refusal = { products: readonly RefusedProduct[]; onClosed?: () => void };
+
 const bannerTime = 3000;
 
 /**
- * Gives `show(products)`, which lists what the cart refused, and an element to draw. Once the list is closed, a banner
- * sums it up; `textKey` ends its sentence.
+ * Gives `show(products, onClosed)`, which lists what the cart refused, and an element to draw. Once the user has closed
+ * the list, a banner sums it up; `textKey` ends its sentence. `close()` takes both away and tells nobody.
  */
 export function useRefusedProducts(
   textKey: TextKey = isTablet ? 'ProductsNotAddedtoCartAlertMsg' : 'ProductsNotAddedtoCartPopupMsg',
 ) {
-  const [products, setProducts] = useState<readonly RefusedProduct[]>([]);
+  const [{ products, onClosed }, setRefusal] = useState<Refusal>({ products: [] });
   const [shown, setShown] = useState<'list' | 'banner' | null>(null);
   useEffect(() => {
     if (shown !== 'banner') return;
@@ -32,13 +34,17 @@ export function useRefusedProducts(
     return () => clearTimeout(timer);
   }, [shown]);
 
-  const closeList = () => setShown('banner');
+  function closeList() {
+    setShown('banner');
+    onClosed?.();
+  }
   const List = isTablet ? ProductsNotAddedAlert : ProductsNotAddedPopup;
   return {
-    show(refused: readonly RefusedProduct[]) {
-      setProducts(refused);
+    show(refused: readonly RefusedProduct[], afterwards?: () => void) {
+      setRefusal({ products: refused, onClosed: afterwards });
       setShown('list');
     },
+    close: () => setShown(null),
     element: (
       <>
         {shown === 'list' && (

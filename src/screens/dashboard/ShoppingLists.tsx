@@ -4,7 +4,9 @@ import type { ShoppingListInfo } from '#/api/lists';
 import { Button } from '#/components/controls/Button';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { navigation, showHome } from '#/components/navigation';
+import { Loader } from '#/components/layers/Loader';
+import { openList, showHome } from '#/components/navigation';
+import { byName, nameOf } from '#/components/lists/lists';
 import { useListToCart } from '#/components/lists/useListToCart';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -18,16 +20,12 @@ import { Section, Strip } from './Section';
 
 /** The unit's shopping lists; a whole one goes into the cart from here. */
 export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] }) {
-  const cart = useListToCart(lists);
+  const cart = useListToCart(lists, 'dashboard');
   const canOrder = useRights()('ORDER_FROM_TEMPLATES');
-  const byName = [...lists].sort((one, other) => {
-    const [a, b] = [nameOf(one).toLowerCase(), nameOf(other).toLowerCase()];
-    return a < b ? -1 : a > b ? 1 : 0;
-  });
   return (
     <Section title={translate('ShoppingLists')} onLink={() => showHome('SlHome', { fromDashboard: true })}>
       <Strip
-        rows={byName}
+        rows={byName(lists)}
         keyOf={(list) => String(list.productListId)}
         card={(list) => (
           <ListCard
@@ -39,15 +37,10 @@ export function ShoppingLists({ lists }: { lists: readonly ShoppingListInfo[] })
         )}
       />
       {cart.element}
+      {cart.busy && <Loader />}
     </Section>
   );
 }
-
-const nameOf = (list: ShoppingListInfo) => list.productListName ?? '';
-
-const openList = whenOnline((data: ShoppingListInfo) =>
-  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }),
-);
 
 type ListCardProps = { list: ShoppingListInfo; disabled: boolean; isInCart: boolean; onAdd: () => void };
 
@@ -58,7 +51,7 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
   return (
     <View style={[dashBoardStyles.horizontalItem, styles.card]}>
-      <Pressable role="button" aria-label={name} onPress={() => openList(list)} style={styles.content}>
+      <Pressable role="button" aria-label={name} onPress={whenOnline(() => openList(list))} style={styles.content}>
         <Text numberOfLines={1} style={dashBoardStyles.detailRowTitle}>
           {name.toUpperCase()}
         </Text>

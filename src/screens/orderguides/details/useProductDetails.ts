@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { ProductDetail, ProductInList } from '#/api/products';
-import { navigation, ProductDetailsParams } from '#/components/navigation';
+import { useAddToLists } from '#/components/lists/useAddToLists';
+import { navigation, openList, ProductDetailsParams } from '#/components/navigation';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useOnReconnect } from '#/components/useOnReconnect';
-import { StringConstant } from '#/foundation/codes';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { ownQuantities } from '#/ordering/cartEdits';
@@ -69,6 +69,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     setBusy(true);
     load();
   });
+  const addToLists = useAddToLists(load);
   const open = useEffectEvent(load);
   useEffect(() => {
     open();
@@ -120,8 +121,9 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     areListsOpen,
     toggleLists: () => setListsOpen(!areListsOpen),
     mayManageLists: may('MANAGE_TEMPLATE_FOR_UNITS'),
-    addToLists: whenOnline(() => undefined),
-    openList,
+    addToLists: whenOnline(() => addToLists.open(product)),
+    addToListsElement: addToLists.element,
+    openList: ({ templateId, name }: ProductInList) => openList({ productListId: templateId, productListName: name }),
     listToLeave,
     askToLeave,
     leaveList: whenOnline((list: ProductInList) => void leaveList(list)),
@@ -131,14 +133,3 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   };
 }
 export type Details = ReturnType<typeof useProductDetails>;
-
-/** A list that is open below gives way to the chosen one. */
-function openList(list: ProductInList): void {
-  const data = {
-    ...list,
-    productListName: list.name,
-    productListId: list.templateId,
-    fromScreen: StringConstant.productDetailPage,
-  };
-  navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }, { pop: true });
-}

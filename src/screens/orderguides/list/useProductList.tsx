@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { useSortOrder } from '#/components/fields/useSortOrder';
 import { useProductFilter } from '#/components/filters/useProductFilter';
+import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { FoundBy, SearchText, TextSource, useSearchText } from '#/components/search/useSearchText';
@@ -98,7 +99,8 @@ export function useProductList(params: ProductListParams, form: Form) {
 
   const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
   const substitution = useSubstitution({ locked: !mayOrder });
-  const addToLists = useStableCallback(whenOnline((_row: ListedProduct) => undefined));
+  const lists = useAddToLists();
+  const addToLists = useStableCallback(form === 'tablet' ? lists.open : whenOnline(lists.open));
 
   const openDetails = useStableCallback((row: ListedProduct) => {
     const above = params.headerData ?? [{ orderGuideName: translate('searchResults') }];
@@ -143,6 +145,7 @@ export function useProductList(params: ProductListParams, form: Form) {
         {filter.element}
         {substitution.element}
         {sort.element}
+        {lists.element}
       </>
     ),
   };

@@ -1,0 +1,24 @@
+import { FailureBody, messageOf } from '#/api/pipeline';
+import type { RefusedProduct } from '#/api/products';
+import { toast } from '#/foundation/messages';
+import { pause } from '#/foundation/pause';
+import { TextKey, translate } from '#/texts';
+
+const delay = 1000;
+
+/** It may show over the next screen. */
+export const toastLater = (text: TextKey) => void setTimeout(() => toast.success(translate(text)), delay);
+
+/** Given a refusal, with the service's reason where it names one. */
+export const toastFailure = (refusal: FailureBody | null = null) =>
+  toast.error(messageOf(refusal) || translate('somethingWentWrong'));
+
+/** Tells how the add of a whole list went. Keep the loader up meanwhile, so that nobody leaves before refusals show. */
+export async function tellAddedLater(
+  refused: readonly RefusedProduct[] | null,
+  showRefused: (products: readonly RefusedProduct[]) => void,
+): Promise<void> {
+  if (!refused?.length) return toastLater('ShoppingListAddedToCart');
+  await pause(delay);
+  showRefused(refused);
+}

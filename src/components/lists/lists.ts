@@ -1,0 +1,46 @@
+import type { Id } from '#/api/endpoint';
+import type { ShoppingListInfo } from '#/api/lists';
+import type { ShoppingListAssignment } from '#/api/orderGuides';
+import { numberOf } from '#/foundation/quantity';
+import type { CartQuantities } from '#/ordering/cartEdits';
+
+type Named = Pick<ShoppingListInfo, 'productListName'>;
+
+export const nameOf = (list: Named) => list.productListName ?? '';
+
+/** By character code in lower case, so "10 Days" stands before "9 Days". */
+export const byName = <List extends Named>(lists: readonly List[]) =>
+  [...lists].sort((one, other) => {
+    const [a, b] = [nameOf(one).toLowerCase(), nameOf(other).toLowerCase()];
+    return a < b ? -1 : a > b ? 1 : 0;
+  });
+
+export const cleanListName = (typed: string) => typed.replace(/[^A-Za-z0-9 ]/g, '');
+
+export const asNumbers = ({ caseQuantity, eachQuantity }: CartQuantities) => ({
+  caseQuantity: numberOf(caseQuantity) || 0,
+  eachQuantity: numberOf(eachQuantity) || 0,
+});
+
+type Choice = {
+  /** As the service has told them for the product: `selected` where they hold it. */
+  lists: readonly Pick<ShoppingListInfo, 'productListId' | 'selected'>[];
+  /** In the order of choosing. */
+  chosenIds: readonly Id[];
+  quantities: CartQuantities;
+};
+
+export const holdingIds = (lists: Choice['lists']) =>
+  lists.filter(({ selected }) => selected).map(({ productListId }) => productListId);
+
+/** Puts the product into every chosen list, also one that holds it already, and takes it out of the others. */
+export const manageBody = (
+  unitId: Id,
+  productId: Id,
+  { lists, chosenIds, quantities }: Choice,
+): ShoppingListAssignment => ({
+  unitId,
+  productId,
+  addedShoppingListDetails: chosenIds.map((productListId) => ({ productListId, productId, ...asNumbers(quantities) })),
+  removedShoppingListIds: holdingIds(lists).filter((id) => !chosenIds.includes(id)),
+});

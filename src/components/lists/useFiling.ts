@@ -1,0 +1,105 @@
+import { useState } from 'react';
+
+import type { Id } from '#/api/endpoint';
+import type { NewList, ShoppingListInfo } from '#/api/lists';
+import type { ShownProduct } from '#/api/products';
+import { toast } from '#/foundation/messages';
+import type { CartQuantities } from '#/ordering/cartEdits';
+import { isInCart } from '#/ordering/productRow';
+import { getAccountIdsWithUdi } from '#/session/accounts';
+import { whenOnline } from '#/session/rights';
+import { addItemToSL } from '#/store/orderGuideActions';
+import { addShoppingList, fetchShoppingList } from '#/store/shoppingListActions';
+import { useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { useConnectionLoss } from '../useConnectionLoss';
+import { toastFailure } from './listMessages';
+import { byName, holdingIds, manageBody } from './lists';
+
+export type FilingProps = {
+  data: ShownProduct;
+  onPressCross: () => void;
+  /** The service has accepted the change. */
+  onAddToSLSuccess?: () => void;
+};
+
+/** The steps that file one product into lists. A step stays as it is while its request is out, and after a failure. */
+export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: FilingProps) {
+  const run = useRequest();
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
+  const [step, setStep] = useState<'quantity' | 'lists' | 'newList'>('quantity');
+  const [quantities, setQuantities] = useState<CartQuantities>({ caseQuantity: 0, eachQuantity: 0 });
+  const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
+  const [chosenIds, setChosenIds] = useState<readonly Id[]>([]);
+  const [busy, setBusy] = useState(false);
+  useConnectionLoss(onPressCross);
+
+  async function showLists() {
+    if (unitId === undefined) return;
+    setBusy(true);
+    const accountIds = getAccountIdsWithUdi(true).join(',');
+    const answer = await run('lists', fetchShoppingList(unitId, accountIds, product.productId));
+    if (answer === null) return;
+    setBusy(false);
+    if (!answer.ok) {
+      setStep('quantity'); // also after a list was created: its form would only create it again
+      return toastFailure();
+    }
+    setLists(answer.data);
+    setChosenIds(holdingIds(answer.data));
+    setStep(answer.data.length > 0 ? 'lists' : 'newList');
+  }
+
+  async function create(list: NewList) {
+    if (unitId === undefined) return;
+    setBusy(true);
+    const answer = await run('create', addShoppingList(list, unitId));
+    if (answer === null) return;
+    if (!answer.ok) {
+      setBusy(false);
+      return toastFailure(answer.data);
+    }
+    toast.success(translate('NewListCreated'));
+    await showLists();
+  }
+
+  async function save() {
+    if (unitId === undefined) return;
+    setBusy(true);
+    const body = manageBody(unitId, product.productId, { lists, chosenIds, quantities });
+    const answer = await run('save', addItemToSL(body));
+    if (answer === null) return;
+    setBusy(false);
+    if (!answer.ok) return toastFailure();
+    toast.success(translate('itemAddedToShoppingList'));
+    onAddToSLSuccess?.();
+    onPressCross();
+  }
+
+  return {
+    product,
+    step,
+    busy,
+    close: onPressCross,
+
+    quantities,
+    setQuantities,
+    hasQuantity: isInCart(quantities),
+    showLists: whenOnline(() => void showLists()),
+
+    lists: byName(lists),
+    isChosen: ({ productListId }: ShoppingListInfo) => chosenIds.includes(productListId),
+    toggle: ({ productListId }: ShoppingListInfo) =>
+      setChosenIds((ids) =>
+        ids.includes(productListId) ? ids.filter((id) => id !== productListId) : [...ids, productListId],
+      ),
+    back: () => setStep('quantity'),
+    save: whenOnline(() => void save()),
+
+    showForm: whenOnline(() => setStep('newList')),
+    create: whenOnline((list: NewList) => void create(list)),
+  };
+}
+export type Filing = ReturnType<typeof useFiling>;

@@ -1,0 +1,227 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { Id } from '#/api/endpoint';
+import type { ListChange, NewList, ShoppingListInfo } from '#/api/lists';
+import { toastFailure, toastLater } from '#/components/lists/listMessages';
+import { byName, nameOf } from '#/components/lists/lists';
+import { useListToCart } from '#/components/lists/useListToCart';
+import { openList } from '#/components/navigation';
+import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
+import { useOnReconnect } from '#/components/useOnReconnect';
+import { useOnReturn } from '#/components/useOnReturn';
+import { toast } from '#/foundation/messages';
+import { getAccountIdsWithUdi } from '#/session/accounts';
+import { refreshCart } from '#/session/cart';
+import { logEnterpriseEvent } from '#/session/events';
+import { useRights, whenOnline } from '#/session/rights';
+import {
+  addShoppingList,
+  deleteShoppingList,
+  duplicateShoppingListApi,
+  fetchShoppingList,
+  modifyShoppingList,
+} from '#/store/shoppingListActions';
+import { store, useAppSelector } from '#/store/store';
+import { useRequest } from '#/store/useRequest';
+import { translate } from '#/texts';
+
+import { listsUnitId } from '../listsUnitId';
+import { modifyList } from '../modifyList';
+
+const forms = {
+  phone: {
+    asksBefore: ['delete'],
+    madePrivate: 'slPrivate',
+    madePublic: 'slPublic',
+    reportsCreation: true,
+    /** Back from the cart, and when the connection returns. */
+    refreshesWithLoader: true,
+    takesListsOffline: false,
+    /** Otherwise only the name form closes when the connection drops, and a press while offline closes nothing. */
+    closesOffline: false,
+  },
+  tablet: {
+    asksBefore: ['duplicate', 'privacy', 'delete'],
+    madePrivate: 'shoppingListMadePrivate',
+    madePublic: 'shoppingListMadePublic',
+    reportsCreation: false,
+    refreshesWithLoader: false,
+    takesListsOffline: true,
+    closesOffline: true,
+  },
+} as const;
+
+export type ListAction = 'duplicate' | 'privacy' | 'delete';
+type OpenDialog = { kind: 'create' } | { kind: 'menu' | 'rename' | ListAction; list: ShoppingListInfo };
+
+const isOnline = () => store.getState().main.isConnected;
+
+/** The unit's shopping lists: what both homes know and can do. */
+export function useShoppingLists(form: keyof typeof forms) {
+  const rules = forms[form];
+  const run = useRequest();
+  const may = useRights();
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
+  const [fetched, setFetched] = useState<readonly ShoppingListInfo[] | null>(null);
+  const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
+  const [loading, setLoading] = useState(() => isOnline() && listsUnitId() !== undefined);
+  const [failed, setFailed] = useState(() => !isOnline());
+  const [writing, setWriting] = useState(false);
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const cart = useListToCart(fetched, form);
+  const closeDialog = () => setDialog(null);
+
+  const patch = (id: Id, changes: Partial<ShoppingListInfo>) =>
+    setLists((all) =>
+      all.map((list) => (String(list.productListId) === String(id) ? { ...list, ...changes } : list)),
+    );
+
+  /** True when the lists are shown anew. */
+  async function load(): Promise<boolean> {
+    const askedUnitId = listsUnitId();
+    if (askedUnitId === undefined) return false;
+    const answer = await run('load', fetchShoppingList(askedUnitId, getAccountIdsWithUdi(true).join(',')));
+    if (answer === null) return false;
+    setLoading(false);
+    if (!answer.ok || !(isOnline() || rules.takesListsOffline)) {
+      setFailed(true);
+      toast.error(translate(answer.ok ? 'offlineMessage' : 'somethingWentWrong'));
+      return false;
+    }
+    setFetched(answer.data);
+    setLists(answer.data);
+    return true;
+  }
+
+  const reload = whenOnline(({ withLoader = true, withCart = true } = {}) => {
+    if (listsUnitId() === undefined) return;
+    if (withLoader) setLoading(true);
+    void load();
+    if (withCart) void refreshCart();
+  });
+  const refresh = () => reload({ withLoader: rules.refreshesWithLoader });
+
+  const start = useEffectEvent(() => void reload());
+  useEffect(() => start(), []);
+  useOnAccountsChanged(() => reload());
+  useOnReconnect(refresh);
+  useOnReturn((from) => {
+    if (from === 'ShoppingListItems') reload({ withCart: false });
+    else if (from === 'ScHome' || (from === 'TabScHome' && isOnline())) refresh();
+  });
+  useConnectionLoss(() => {
+    if (rules.closesOffline || dialog?.kind === 'create' || dialog?.kind === 'rename') closeDialog();
+  });
+  const takeCount = useEffectEvent(() => {
+    const told = modifyList.get();
+    if (told) patch(told.productListId, { templateItemCount: told.templateItemCount });
+  });
+  useEffect(() => modifyList.subscribe(() => takeCount()), []);
+
+  async function withLoader(work: (unitId: Id) => Promise<unknown>) {
+    if (unitId === undefined) return;
+    setWriting(true);
+    await work(unitId);
+    setWriting(false);
+  }
+
+  const create = (newList: NewList) =>
+    withLoader(async (unit) => {
+      const answer = await run('create', addShoppingList(newList, unit));
+      if (answer === null) return;
+      if (!answer.ok) return toastFailure(answer.data);
+      toastLater('NewListCreated');
+      if (!(await load())) return;
+      if (rules.reportsCreation) logEnterpriseEvent('New_Shopping_List', { name: answer.data.productListName });
+      openList(answer.data);
+    });
+
+  /** Gives the list as the service has changed it. */
+  async function change(list: ShoppingListInfo, changes: Partial<ListChange>) {
+    if (unitId === undefined) return null;
+    const body = {
+      productListId: list.productListId,
+      name: nameOf(list),
+      description: list.productListDescription,
+      private: list.isPrivate,
+      renamed: false,
+      ...changes,
+    };
+    const answer = await run(`change ${list.productListId}`, modifyShoppingList(unitId, body));
+    if (answer === null) return null;
+    if (!answer.ok) {
+      toastFailure(body.renamed ? answer.data : null);
+      return null;
+    }
+    const { productListName, isPrivate, datetimeCreated, editedOn } = answer.data as ShoppingListInfo;
+    patch(list.productListId, { productListName, isPrivate, datetimeCreated, editedOn });
+    return { isPrivate };
+  }
+
+  const rename = (list: ShoppingListInfo, name: string) =>
+    withLoader(async () => {
+      if (!(await change(list, { name, renamed: true }))) return;
+      toast.success(translate('ListHasBeenRenamed'));
+      void load();
+    });
+
+  async function act(action: ListAction, list: ShoppingListInfo) {
+    if (action === 'privacy') {
+      const changed = await change(list, { private: !list.isPrivate });
+      if (changed) toast.success(translate(changed.isPrivate ? rules.madePrivate : rules.madePublic));
+      return;
+    }
+    await withLoader(async (unit) => {
+      const answer = await run(
+        action,
+        action === 'delete'
+          ? deleteShoppingList(unit, {}, list.productListId)
+          : duplicateShoppingListApi(unit, list.productListId),
+      );
+      if (answer === null) return;
+      if (!answer.ok) return toastFailure();
+      toastLater(action === 'delete' ? 'ListHasBeenDeleted' : 'ListHasBeenDuplicated');
+      await load();
+    });
+  }
+
+  return {
+    lists: byName(lists),
+    loading,
+    /** No lists have ever come: that is not the same as having none. */
+    failed: failed && fetched === null,
+    busy: loading || writing || cart.busy,
+    retry: () => reload(),
+    mayManage: may('MANAGE_TEMPLATE_FOR_UNITS'),
+    mayOrder: may('ORDER_FROM_TEMPLATES'),
+    cart,
+    open: whenOnline(openList),
+
+    dialog,
+    closeDialog,
+    openMenu: (list: ShoppingListInfo) => setDialog({ kind: 'menu', list }),
+    openNewList: () => setDialog({ kind: 'create' }),
+
+    choose(entry: 'rename' | ListAction, list: ShoppingListInfo) {
+      closeDialog();
+      whenOnline(() => {
+        const isAsked = rules.asksBefore.some((action) => action === entry);
+        if (entry === 'rename' || isAsked) setDialog({ kind: entry, list });
+        else void act(entry, list);
+      })();
+    },
+
+    confirm(action: ListAction, list: ShoppingListInfo) {
+      closeDialog();
+      void (rules.closesOffline ? whenOnline(act) : act)(action, list);
+    },
+
+    /** Renames the list; without one, creates it. */
+    submitName(named: NewList, list?: ShoppingListInfo) {
+      if (isOnline() || rules.closesOffline) closeDialog();
+      void whenOnline(() => (list ? rename(list, named.name) : create(named)))();
+    },
+  };
+}
+export type ListsHome = ReturnType<typeof useShoppingLists>;

@@ -1,0 +1,169 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { IconButton } from '#/components/controls/IconButton';
+import { TextLink } from '#/components/controls/TextLink';
+import { codesOf, OfferLink } from '#/components/products/CatalogFacts';
+import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/ProductCells';
+import { isTablet } from '#/foundation/device';
+import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import type { CartQuantities } from '#/ordering/cartEdits';
+import { edit, useCartQuantities } from '#/ordering/cartWrites';
+import { isInCart, lastOrderedText, marksOf, unitLabel, unitsOf } from '#/ordering/productRow';
+import { whenOnline } from '#/session/rights';
+import { TextKey, translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
+
+import { ListCounters } from './ListCounters';
+import { canBeOrdered, defaultsOf, ListRow } from './listItems';
+
+/** The same for every row of a list. Each function must stay the same, or all rows render at every digit. */
+export type RowContext = {
+  askedAt: number;
+  mode: 'cart' | 'defaults' | 'oneDefault';
+  isConnected: boolean;
+  mayOrder: boolean;
+  mayManage: boolean;
+  openDetails: (row: ListRow) => void;
+  openOffer: (row: ListRow) => void;
+  askToDelete: (row: ListRow) => void;
+  enterDefaults: (row: ListRow, quantities: CartQuantities) => void;
+  editDefaults: (row: ListRow) => void;
+  addToCart: (row: ListRow) => void;
+  onChange: () => void;
+  onFocus: (index: number) => void;
+  /** Phones only. */
+  openMenu?: (row: ListRow) => void;
+};
+
+type ListProductProps = RowContext & { row: ListRow; index: number; pending: CartQuantities | undefined };
+
+export const ListProduct = memo(function ListProduct(props: ListProductProps) {
+  const { row, index, pending, askedAt, mode, isConnected, openDetails, enterDefaults, onChange, onFocus } = props;
+  const inCart = useCartQuantities(row, askedAt);
+  const editsCart = mode === 'cart';
+  const hasCounters = editsCart ? props.mayOrder && canBeOrdered(row) : props.mayManage;
+  const isBadged = isInCart(inCart);
+
+  function change(quantities: CartQuantities) {
+    onChange();
+    return editsCart ? edit('listItem', row, quantities) : enterDefaults(row, quantities);
+  }
+
+  return (
+    <View style={styles.row}>
+      <ProductRow
+        picture={
+          <ProductPicture
+            uri={row.imageName}
+            badges={isBadged ? [{ text: convertToTitleCase(translate('INTHECART')) }] : undefined}
+            onPress={whenOnline(() => (isTablet || editsCart) && openDetails(row))}
+          />
+        }
+        facts={<Facts {...props} />}
+        quantities={
+          hasCounters && (
+            <>
+              {isTablet && !editsCart && <Text style={styles.label}>{`${translate('defaultqty2')}:`}</Text>}
+              <ListCounters
+                {...{ row, index, inCart, isConnected }}
+                defaults={editsCart ? null : (pending ?? defaultsOf(row))}
+                onChange={change}
+                onFocus={() => onFocus(index)}
+              />
+            </>
+          )
+        }
+      >
+        {isTablet ? <TabletLinks {...props} /> : editsCart && <PhoneLinks {...props} />}
+      </ProductRow>
+    </View>
+  );
+});
+
+function Facts({ row, mode, mayManage, openDetails, openMenu }: ListProductProps) {
+  const name = row.productDescription ?? '';
+  const open = () => openDetails(row);
+  const lastOrdered = lastOrderedText(row, isTablet ? { commaBetween: true } : { dateAlone: true });
+  return (
+    <View style={styles.besideMenu}>
+      <View style={styles.facts}>
+        <ProductFacts
+          name={name}
+          source={row.distributionCenterName}
+          facts={codesOf(row)}
+          marks={marksOf(row)}
+          notes={[defaultsText(row, mode === 'cart'), ...(lastOrdered ? [lastOrdered] : [])]}
+          onPress={isTablet ? open : whenOnline(open)}
+        />
+      </View>
+      {openMenu && mayManage && (
+        <IconButton
+          picture="VerticalDots"
+          name={`${name}, ${a11yLabel('more')}`}
+          size={18}
+          color={null}
+          onPress={() => openMenu(row)}
+          style={styles.menu}
+        />
+      )}
+    </View>
+  );
+}
+
+/** The saved defaults: "Default Qty : 2 CS, 1 EA" on phones, "Default Qty: 2CS, 1EA" on tablets. */
+function defaultsText(row: ListRow, editsCart: boolean): string {
+  const blank = isTablet ? '' : ' ';
+  const { caseQuantity, eachQuantity } = defaultsOf(row);
+  const units = unitsOf(row).map(
+    (unit) => `${(unit === 'cs' ? caseQuantity : eachQuantity) ?? 0}${blank}${unitLabel(row, unit)}`,
+  );
+  return `${translate(isTablet || editsCart ? 'defaultqty2' : 'qtyOrderd')}${blank}: ${units.join(', ')}`;
+}
+
+const PhoneLinks = ({ row, mayManage, askToDelete, openOffer }: ListProductProps) => (
+  <View style={styles.links}>
+    {mayManage && (
+      <IconButton
+        picture="Trash"
+        name={`${row.productDescription ?? ''}, ${a11yLabel('delete')}`}
+        size={20}
+        color={null}
+        onPress={() => askToDelete(row)}
+        style={styles.trash}
+      />
+    )}
+    <OfferLink row={row} onPress={() => openOffer(row)} />
+  </View>
+);
+
+function TabletLinks({ row, mode, mayManage, mayOrder, ...props }: ListProductProps) {
+  const link = (text: TextKey, action: (row: ListRow) => void) => (
+    <TextLink
+      isInline
+      text={translate(text)}
+      name={`${row.productDescription ?? ''}, ${translate(text)}`}
+      onPress={() => action(row)}
+    />
+  );
+  return (
+    <View style={styles.links}>
+      {mayManage && mode !== 'oneDefault' && link('Delete', props.askToDelete)}
+      {mayOrder && isInCart(defaultsOf(row)) && link('addDefaultQtyToCart', props.addToCart)}
+      {mayManage && mode === 'cart' && link('updateDefaultQuantity', props.editDefaults)}
+      <OfferLink row={row} onPress={() => props.openOffer(row)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { paddingHorizontal: 16 },
+  besideMenu: { flexDirection: 'row', alignItems: 'flex-start' },
+  facts: { flex: 1 },
+  // The pictures, not their touch targets, stand in line with the row's edges.
+  menu: { marginRight: -14 },
+  trash: { marginLeft: -12 },
+  label: { textAlign: 'right', color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: isTablet ? 32 : 12, marginVertical: -8 },
+});
