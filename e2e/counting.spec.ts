@@ -1,4 +1,5 @@
 import { App, expect, test } from './app';
+import { drag } from './drag';
 import {
   card,
   casesOf,
@@ -253,18 +254,3 @@ test('products are found and sorted without a connection, and a search outlasts 
   await expect(app.text('1 item')).toBeVisible();
   await expectFirst(app, ['Whipping cream 35%']);
 });
-
-async function drag(app: App, name: string, to: string): Promise<void> {
-  const width = async () => (await app.text(name).boundingBox())!.width;
-  const atRest = await width();
-  // A long press picks the row up and enlarges it, but not before the list has measured its rows.
-  await expect(async () => {
-    await app.page.mouse.up();
-    await app.text(name).hover();
-    await app.page.mouse.down();
-    await expect.poll(width, { timeout: 1500 }).toBeGreaterThan(atRest + 10);
-  }).toPass();
-  const { x, y, height } = (await app.text(to).boundingBox())!;
-  await app.page.mouse.move(x, y + height, { steps: 12 });
-  await app.page.mouse.up();
-}

@@ -71,14 +71,12 @@ export const lists: Area = (app, { world }) => {
     const rows = linesOf(visit, listOf(visit, asked.productListId), asked.selectedAccountIds)
       .filter(passesFilter(visit.site, asked))
       .sort((one, other) => one.product.id - other.product.id) // the app must not count on the sequence
-      .map(
-        (line): ShoppingListProduct => ({
-          ...rowOf(visit, line),
-          shoppingListCaseQuantity: line.cases,
-          shoppingListEachQuantity: line.eaches,
-          sequence: line.sequence,
-        }),
-      );
+      .map((line): ShoppingListProduct => ({
+        ...rowOf(visit, line),
+        shoppingListCaseQuantity: line.cases,
+        shoppingListEachQuantity: line.eaches,
+        sequence: line.sequence,
+      }));
     return c.json(rows);
   });
 
@@ -142,7 +140,9 @@ const itemOf = (list: ShoppingList, productId: ItemPlace['productId']) =>
 /** An item for each of the accounts that sells its product. */
 function linesOf({ site }: Visit, list: ShoppingList, accountIds: AccountIds) {
   const accounts = accountsNamed(site, accountIds);
-  return list.items.flatMap((item) => offersFor(item.product, accounts).map((offer) => ({ ...item, ...offer })));
+  return list.items.flatMap((item) =>
+    offersFor(item.product, accounts).map((offer) => ({ ...item, ...offer })),
+  );
 }
 
 function changeItems<Entry extends Omit<ItemPlace, 'sequence'>>(
@@ -161,5 +161,6 @@ const isInUse = (visit: Visit, name: string, but?: ShoppingList) =>
   listsOf(visit).some((list) => list !== but && list.name.toLowerCase() === name.toLowerCase());
 
 function refuseNameInUse(visit: Visit, name: string, but?: ShoppingList): void {
-  if (isInUse(visit, name, but)) throw new HTTPException(400, { message: 'A list of this name exists already.' });
+  if (isInUse(visit, name, but))
+    throw new HTTPException(400, { message: 'A list of this name exists already.' });
 }

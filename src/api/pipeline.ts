@@ -14,7 +14,9 @@ export type FailureBody = Error | string | { message?: string; error?: string; e
 
 /** The service's own reason. An exception has a message too, but that is no text for users. */
 export const messageOf = (body: FailureBody | null): string | null =>
-  typeof body === 'object' && !(body instanceof Error) && typeof body?.message === 'string' ? body.message : null;
+  typeof body === 'object' && !(body instanceof Error) && typeof body?.message === 'string'
+    ? body.message
+    : null;
 
 export type Outcome<Reply> = (
   { ok: true; data: Reply; reset: boolean } | { ok: false; data: FailureBody | null; reset: false }

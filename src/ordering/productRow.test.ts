@@ -17,12 +17,17 @@ test.each([
   { name: 'eaches alone', cases: 0, eaches: 3, expected: 'Last ordered, 3 EA on 03/04/2024' },
   { name: 'no quantity', cases: null, eaches: 0, expected: null },
   { name: 'the date alone', eaches: 0, wording: { dateAlone: true }, expected: 'Last ordered on 03/04/2024' },
-  { name: 'no comma', eaches: 3, wording: { commaBetween: true }, expected: 'Last ordered 3 EA on 03/04/2024' },
+  {
+    name: 'no comma',
+    eaches: 3,
+    wording: { commaBetween: true },
+    expected: 'Last ordered 3 EA on 03/04/2024',
+  },
 ])('last order: $name', ({ cases, eaches, wording, expected }) => {
   const ordered = { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches };
-  expect(lastOrderedText({ ...units, ...ordered, lastOrderedDate: '2024-03-04 12:00:00 +14:00' }, wording)).toBe(
-    expected,
-  );
+  expect(
+    lastOrderedText({ ...units, ...ordered, lastOrderedDate: '2024-03-04 12:00:00 +14:00' }, wording),
+  ).toBe(expected);
 });
 
 test('an amount names its unit, a percentage does not', () => {

@@ -24,8 +24,7 @@ export const unitsOf = (row: { showEachCartQuantity?: boolean | null }): readonl
   row.showEachCartQuantity ? ['cs', 'ea'] : ['cs'];
 
 /** Product and account together name a row: a search lists a product once for each account. */
-export const rowKey = (row: CartLineKey) =>
-  `${row.productId} ${row.accountId}`;
+export const rowKey = (row: CartLineKey) => `${row.productId} ${row.accountId}`;
 
 export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolean =>
   numberOf(caseQuantity) > 0 || numberOf(eachQuantity) > 0;
@@ -90,7 +89,9 @@ type Wording = {
 export function lastOrderedText(row: Ordered, wording: Wording = {}): string | null {
   const { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches } = row;
   const date = utcTimeOf(row.lastOrderedDate);
-  return date && (cases || eaches || wording.dateAlone) ? orderedText(row, { cases, eaches, date }, wording) : null;
+  return date && (cases || eaches || wording.dateAlone)
+    ? orderedText(row, { cases, eaches, date }, wording)
+    : null;
 }
 
 type PastOrder = { cases?: number | null; eaches?: number | null; date: Day | null };

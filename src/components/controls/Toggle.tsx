@@ -28,7 +28,13 @@ export function Toggle({ label, value, onChange }: ToggleProps) {
 }
 
 const styles = StyleSheet.create({
-  control: { minHeight: TOUCH_TARGET, alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 12 },
+  control: {
+    minHeight: TOUCH_TARGET,
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
   track: { width: 50, padding: 3, borderRadius: 15, backgroundColor: colors.grayScale2 },
   on: { alignItems: 'flex-end', backgroundColor: colors.blueShade },
   thumb: { width: 24, height: 24, borderRadius: 12, backgroundColor: colors.white },

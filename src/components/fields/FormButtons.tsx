@@ -6,7 +6,13 @@ import { colors } from '#/foundation/theme';
 
 import { Button } from '../controls/Button';
 
-type FormButton = { text: string; onPress: () => void; outlined?: boolean; icon?: ImageSourcePropType; disabled?: boolean };
+type FormButton = {
+  text: string;
+  onPress: () => void;
+  outlined?: boolean;
+  icon?: ImageSourcePropType;
+  disabled?: boolean;
+};
 
 type FormButtonsProps = {
   /** From left to right. */

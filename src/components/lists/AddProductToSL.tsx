@@ -45,7 +45,9 @@ function UnitRow({ filing, unit }: { filing: Filing; unit: UnitKind }) {
   return (
     <View style={styles.unit}>
       <View style={styles.side}>
-        {!filing.product.pricesNotAvailable && <UnitPrice row={filing.product} unit={unit} prices="amounts" />}
+        {!filing.product.pricesNotAvailable && (
+          <UnitPrice row={filing.product} unit={unit} prices="amounts" />
+        )}
       </View>
       <Counter {...counter} />
       <Text style={[styles.side, styles.total]}>{total}</Text>
@@ -98,7 +100,12 @@ function Tile({ filing, list }: { filing: Filing; list: ShoppingListInfo }) {
 const styles = StyleSheet.create({
   unit: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   side: { flex: 1 },
-  total: { textAlign: 'right', color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  total: {
+    textAlign: 'right',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(14),
+  },
   strip: { gap: 10, paddingBottom: 6 },
   tile: {
     width: textSize(108),

@@ -91,7 +91,12 @@ const Lists = ({ filing }: { filing: Filing }) => (
 const edge = widthScale(24);
 
 const styles = StyleSheet.create({
-  heading: { textAlign: 'center', color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  heading: {
+    textAlign: 'center',
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(14),
+  },
   units: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-evenly', gap: 16 },
   unit: { alignItems: 'center', gap: 8 },
   aboveLists: { gap: 16, padding: 14 },

@@ -52,7 +52,12 @@ const StepNumber = ({ text, isReached }: { text: string; isReached: boolean }) =
   </View>
 );
 
-type ListChoiceProps = { filing: Filing; list: ShoppingListInfo; style: StyleProp<ViewStyle>; children: ReactNode };
+type ListChoiceProps = {
+  filing: Filing;
+  list: ShoppingListInfo;
+  style: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
 
 export function ListChoice({ filing, list, style, children }: ListChoiceProps) {
   const toggle = () => filing.toggle(list);

@@ -20,7 +20,12 @@ test.each([
   expect(manageBody(7, 50, { lists, chosenIds, quantities })).toEqual({
     unitId: 7,
     productId: 50,
-    addedShoppingListDetails: chosenIds.map((id) => ({ productListId: id, productId: 50, caseQuantity: 2, eachQuantity: 0 })),
+    addedShoppingListDetails: chosenIds.map((id) => ({
+      productListId: id,
+      productId: 50,
+      caseQuantity: 2,
+      eachQuantity: 0,
+    })),
     removedShoppingListIds: removed,
   });
 });

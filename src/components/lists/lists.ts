@@ -41,6 +41,10 @@ export const manageBody = (
 ): ShoppingListAssignment => ({
   unitId,
   productId,
-  addedShoppingListDetails: chosenIds.map((productListId) => ({ productListId, productId, ...asNumbers(quantities) })),
+  addedShoppingListDetails: chosenIds.map((productListId) => ({
+    productListId,
+    productId,
+    ...asNumbers(quantities),
+  })),
   removedShoppingListIds: holdingIds(lists).filter((id) => !chosenIds.includes(id)),
 });

@@ -45,7 +45,8 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
     setMarks(new Map());
   }
   const timesInCart = ({ productListId }: Listed) => marks.get(productListId)?.times || undefined;
-  const mark = ({ productListId }: Listed, now: InCart) => setMarks((all) => new Map(all).set(productListId, now));
+  const mark = ({ productListId }: Listed, now: InCart) =>
+    setMarks((all) => new Map(all).set(productListId, now));
 
   const [busy, setBusy] = useState(false);
   const [chosen, setChosen] = useState<Listed | null>(null);
@@ -60,7 +61,9 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   });
 
   async function add(unitId: Id, list: Listed, times: number, more: number) {
-    const answer = await write(addSLToCart(unitId, list.productListId, { selectedAccountIds: getAccountIds() }, more));
+    const answer = await write(
+      addSLToCart(unitId, list.productListId, { selectedAccountIds: getAccountIds() }, more),
+    );
     if (answer.outdated) return;
     if (!answer.ok) return toastFailure();
     const { validProducts, invalidProductInfos } = answer.data;

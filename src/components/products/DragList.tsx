@@ -30,7 +30,12 @@ export function DragList<Row>({ rows, keyOf, pictureOf, nameOf, onReorder, foote
   const scroll = useAnimatedRef<Animated.ScrollView>();
   return (
     <GestureHandlerRootView style={styles.list}>
-      <Animated.ScrollView ref={scroll} style={styles.list} contentContainerStyle={styles.rows}>
+      <Animated.ScrollView
+        ref={scroll}
+        tabIndex={0} // nothing in it can be pressed, but the keys scroll it
+        style={styles.list}
+        contentContainerStyle={styles.rows}
+      >
         <Sortable.Grid
           columns={1}
           rowGap={6}

@@ -51,7 +51,12 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
   return (
     <View style={[dashBoardStyles.horizontalItem, styles.card]}>
-      <Pressable role="button" aria-label={name} onPress={whenOnline(() => openList(list))} style={styles.content}>
+      <Pressable
+        role="button"
+        aria-label={name}
+        onPress={whenOnline(() => openList(list))}
+        style={styles.content}
+      >
         <Text numberOfLines={1} style={dashBoardStyles.detailRowTitle}>
           {name.toUpperCase()}
         </Text>

@@ -1,13 +1,11 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Header } from '#/components/frames/Header';
-import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { importWithRetry } from '#/foundation/importWithRetry';
 import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
@@ -29,11 +27,8 @@ import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from '..
 import { ProductList } from '../products/ProductList';
 import { tabStates } from '../products/productList';
 import { LevelKind, useLevelPath } from './useLevelPath';
+import { Resequence } from '../products/Resequence';
 import { phoneRules, useProductRows } from '../products/useProductRows';
-
-/** Follows this screen's own code at once: the connection can be gone when it is needed. */
-const resequence = importWithRetry(() => import('../products/Resequence'));
-const Resequence = lazy(async () => ({ default: (await resequence).Resequence }));
 
 /** A location, area or place: what is inside it as cards, and its own products. It serves all levels, one after another. */
 export function Classifications() {
@@ -114,14 +109,12 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       />
       <BannerRoom />
       {isResequencing ? (
-        <Suspense fallback={<Loader />}>
-          <Resequence
-            rows={rows}
-            header={<ListLine right={countText} />}
-            more={showMore}
-            onDone={endResequence}
-          />
-        </Suspense>
+        <Resequence
+          rows={rows}
+          header={<ListLine right={countText} />}
+          more={showMore}
+          onDone={endResequence}
+        />
       ) : (
         cards &&
         counts && (

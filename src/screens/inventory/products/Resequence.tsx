@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Button } from '#/components/controls/Button';
-import { DragList } from '#/components/products/DragList';
+import { LazyDragList } from '#/components/products/LazyDragList';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { storeSequence } from '#/offline/products';
@@ -33,7 +33,7 @@ export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
   return (
     <>
       {header}
-      <DragList
+      <LazyDragList
         rows={arranged}
         keyOf={({ productId }) => String(productId)}
         pictureOf={({ imageUrl }) => imageUrl}

@@ -11,5 +11,10 @@ import { useProductDetails } from './useProductDetails';
 export function ProductDetails() {
   const { params } = useRoute<RouteProp<StackParams, 'ProductDetails'>>();
   const details = useProductDetails(params);
-  return (<>{isTablet ? <TabletDetails details={details} params={params} /> : <PhoneDetails details={details} />}{details.addToListsElement}</>);
+  return (
+    <>
+      {isTablet ? <TabletDetails details={details} params={params} /> : <PhoneDetails details={details} />}
+      {details.addToListsElement}
+    </>
+  );
 }

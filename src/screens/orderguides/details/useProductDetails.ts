@@ -123,7 +123,8 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     mayManageLists: may('MANAGE_TEMPLATE_FOR_UNITS'),
     addToLists: whenOnline(() => addToLists.open(product)),
     addToListsElement: addToLists.element,
-    openList: ({ templateId, name }: ProductInList) => openList({ productListId: templateId, productListName: name }),
+    openList: ({ templateId, name }: ProductInList) =>
+      openList({ productListId: templateId, productListName: name }),
     listToLeave,
     askToLeave,
     leaveList: whenOnline((list: ProductInList) => void leaveList(list)),

@@ -79,7 +79,12 @@ function TopLine({ badge, hasGrip }: { badge: string | null; hasGrip: boolean })
   if (badge === null && !hasGrip) return null;
   return (
     <View style={[styles.topLine, badge !== null && styles.badge]}>
-      {isTablet && <DecorativeImage source={images.DraggableDots} style={[styles.icon, badge !== null && styles.onBadge]} />}
+      {isTablet && (
+        <DecorativeImage
+          source={images.DraggableDots}
+          style={[styles.icon, badge !== null && styles.onBadge]}
+        />
+      )}
       {badge !== null && <Text style={styles.badgeText}>{badge}</Text>}
     </View>
   );
@@ -101,7 +106,11 @@ const styles = StyleSheet.create({
     paddingLeft: inset,
     paddingRight: 12,
   },
-  badge: { borderTopRightRadius: normalize(12), borderBottomRightRadius: normalize(12), backgroundColor: colors.seaGreen },
+  badge: {
+    borderTopRightRadius: normalize(12),
+    borderBottomRightRadius: normalize(12),
+    backgroundColor: colors.seaGreen,
+  },
   onBadge: { tintColor: colors.white },
   badgeText: { flexShrink: 1, color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
   menu: { position: 'absolute', top: 4, right: 4 },
@@ -116,6 +125,11 @@ const styles = StyleSheet.create({
   fact: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
   separator: { width: 1, height: normalize(14), marginHorizontal: 6, backgroundColor: colors.disabledGray },
   small: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
-  foot: { paddingHorizontal: inset, paddingVertical: 12, borderTopWidth: 1, borderTopColor: colors.grayScale1 },
+  foot: {
+    paddingHorizontal: inset,
+    paddingVertical: 12,
+    borderTopWidth: 1,
+    borderTopColor: colors.grayScale1,
+  },
   action: { fontSize: textSize(14) },
 });

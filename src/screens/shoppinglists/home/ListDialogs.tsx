@@ -18,9 +18,21 @@ export function ListDialogs({ home }: { home: ListsHome }) {
 
   const { kind, list } = dialog;
   if (kind === 'rename')
-    return <ListNameForm name={nameOf(list)} onClose={closeDialog} onSubmit={(named) => home.submitName(named, list)} />;
+    return (
+      <ListNameForm
+        name={nameOf(list)}
+        onClose={closeDialog}
+        onSubmit={(named) => home.submitName(named, list)}
+      />
+    );
   if (kind !== 'menu')
-    return <ConfirmBox {...questionOf(kind, list)} onPressNo={closeDialog} onPressYes={() => home.confirm(kind, list)} />;
+    return (
+      <ConfirmBox
+        {...questionOf(kind, list)}
+        onPressNo={closeDialog}
+        onPressYes={() => home.confirm(kind, list)}
+      />
+    );
 
   const entries = [
     ['duplicate', 'DuplicateShoppingList'],

@@ -12,7 +12,12 @@ import { useShoppingLists } from './useShoppingLists';
 /** The unit's shopping lists on tablets. */
 export function TabSlHome() {
   const home = useShoppingLists('tablet');
-  const addNew = { text: translate('AddNewList'), icon: images.Plus, outlined: true, onPress: home.openNewList };
+  const addNew = {
+    text: translate('AddNewList'),
+    icon: images.Plus,
+    outlined: true,
+    onPress: home.openNewList,
+  };
   return (
     <TabletFrame busy={home.busy}>
       <Text role="heading" style={styles.title}>

@@ -133,7 +133,8 @@ export function useShoppingLists(form: keyof typeof forms) {
       if (!answer.ok) return toastFailure(answer.data);
       toastLater('NewListCreated');
       if (!(await load())) return;
-      if (rules.reportsCreation) logEnterpriseEvent('New_Shopping_List', { name: answer.data.productListName });
+      if (rules.reportsCreation)
+        logEnterpriseEvent('New_Shopping_List', { name: answer.data.productListName });
       openList(answer.data);
     });
 

@@ -70,7 +70,12 @@ export function ItemRows({ items, openMenu }: ItemRowsProps) {
       insetBottom={isTablet || !(items.mayManage || items.mayOrder)}
       style={styles.fill}
       renderItem={({ item, index }) => (
-        <ListProduct {...context} row={item} index={index} pending={pending.get(item.productId)?.quantities} />
+        <ListProduct
+          {...context}
+          row={item}
+          index={index}
+          pending={pending.get(item.productId)?.quantities}
+        />
       )}
       ItemSeparatorComponent={Separator}
       contentContainerStyle={isTablet && shown.length > 1 && styles.roomForKeypad}

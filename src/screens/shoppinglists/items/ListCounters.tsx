@@ -27,8 +27,19 @@ export function ListCounters(props: ListCountersProps) {
   return unitsOf(props.row).map((unit) => <UnitCounter key={`${mode} ${unit}`} {...props} unit={unit} />);
 }
 
-function UnitCounter({ row, index, unit, inCart, defaults, ...props }: ListCountersProps & { unit: UnitKind }) {
-  const counter = counterOf({ row, quantities: defaults ?? inCart, onChange: props.onChange }, unit, isTablet);
+function UnitCounter({
+  row,
+  index,
+  unit,
+  inCart,
+  defaults,
+  ...props
+}: ListCountersProps & { unit: UnitKind }) {
+  const counter = counterOf(
+    { row, quantities: defaults ?? inCart, onChange: props.onChange },
+    unit,
+    isTablet,
+  );
   const position = [index, unit === 'cs' ? 0 : 1] as const;
   // A phone's defaults have no cap, can be typed offline, and the return key goes nowhere from them.
   const isFree = defaults !== null && !isTablet;
@@ -36,7 +47,9 @@ function UnitCounter({ row, index, unit, inCart, defaults, ...props }: ListCount
     whenOnline(() => counter.onPressCounter(action, next) !== false)() ?? false;
 
   const hasTotal = !row.pricesNotAvailable && !(isTablet && defaults);
-  const total = hasTotal ? lineTotal(row, unit, unit === 'cs' ? inCart.caseQuantity : inCart.eachQuantity) : null;
+  const total = hasTotal
+    ? lineTotal(row, unit, unit === 'cs' ? inCart.caseQuantity : inCart.eachQuantity)
+    : null;
   const label = `${isTablet ? '' : '*'}${translate('Total1')}`;
   return (
     <QuantityRow
@@ -55,7 +68,8 @@ function UnitCounter({ row, index, unit, inCart, defaults, ...props }: ListCount
 }
 
 function Price({ row, unit }: { row: ListRow; unit: UnitKind }) {
-  const [text, amount] = unit === 'cs' ? [row.formattedCasePrice, row.casePrice] : [row.formattedEachPrice, row.eachPrice];
+  const [text, amount] =
+    unit === 'cs' ? [row.formattedCasePrice, row.casePrice] : [row.formattedEachPrice, row.eachPrice];
   const price = isTablet ? text : currencyFormat(amount, true);
   return (
     <PriceLine

@@ -40,7 +40,8 @@ export type RowContext = {
 type ListProductProps = RowContext & { row: ListRow; index: number; pending: CartQuantities | undefined };
 
 export const ListProduct = memo(function ListProduct(props: ListProductProps) {
-  const { row, index, pending, askedAt, mode, isConnected, openDetails, enterDefaults, onChange, onFocus } = props;
+  const { row, index, pending, askedAt, mode, isConnected, openDetails, enterDefaults, onChange, onFocus } =
+    props;
   const inCart = useCartQuantities(row, askedAt);
   const editsCart = mode === 'cart';
   const hasCounters = editsCart ? props.mayOrder && canBeOrdered(row) : props.mayManage;
@@ -164,6 +165,11 @@ const styles = StyleSheet.create({
   // The pictures, not their touch targets, stand in line with the row's edges.
   menu: { marginRight: -14 },
   trash: { marginLeft: -12 },
-  label: { textAlign: 'right', color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  label: {
+    textAlign: 'right',
+    color: colors.grayScale3,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(13),
+  },
   links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: isTablet ? 32 : 12, marginVertical: -8 },
 });

@@ -47,7 +47,7 @@ function Items({ open }: { open: OpenList }) {
       {!defaults.isOn && items.mayManage && <InfoLine items={items} />}
       {items.isEmpty ? (
         <NoItems items={items}>
-          <SearchLauncher />
+          <SearchLauncher host="shoppingList" />
         </NoItems>
       ) : order.isRearranging ? (
         <Rearranging items={items} />
@@ -65,12 +65,19 @@ function Items({ open }: { open: OpenList }) {
   );
 }
 
-const addItems = () => navigation.navigate('globalSearchText', { forList: true, fromScreen: 'shoppingListItem' });
+const addItems = () =>
+  navigation.navigate('globalSearchText', { forList: true, fromScreen: 'shoppingListItem' });
 
 const InfoLine = ({ items: { shown, search, order } }: { items: ListItems }) => (
   <View style={[styles.line, styles.infoLine]}>
     {shown.length > 1 && (
-      <TextLink isInline text={order.sortText} disabled={search.text !== ''} onPress={order.openSort} style={styles.sort} />
+      <TextLink
+        isInline
+        text={order.sortText}
+        disabled={search.text !== ''}
+        onPress={order.openSort}
+        style={styles.sort}
+      />
     )}
     <View style={styles.gap} />
     <TextLink isInline text={convertToTitleCase(translate('ADDITEMS'))} onPress={addItems} />
@@ -85,7 +92,15 @@ function SearchLine({ items: { shown, search } }: { items: ListItems }) {
         {translate('itemList')}
       </Text>
       <Pill>{String(shown.length)}</Pill>
-      <SearchBarNew search={search} autoFocus internetCheck onScanOpen={clear} onScanClose={clear} closedStyle={styles.icons} />
+      <SearchBarNew
+        search={search}
+        autoFocus
+        internetCheck
+        onScanOpen={clear}
+        onScanClose={clear}
+        closedStyle={styles.icons}
+        openStyle={styles.field}
+      />
     </View>
   );
 }
@@ -124,6 +139,12 @@ const styles = StyleSheet.create({
   sort: { flexShrink: 1 },
   gap: { flexGrow: 1 },
   searchLine: { minHeight: TOUCH_TARGET + 10, borderBottomWidth: 1, borderBottomColor: colors.borderGray },
-  heading: { flexShrink: 1, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  heading: {
+    flexShrink: 1,
+    color: colors.blackShade,
+    fontFamily: FONT_FAMILY.LatoBold,
+    fontSize: textSize(16),
+  },
+  field: { minWidth: '60%' },
   icons: { flexGrow: 1, marginRight: -14 },
 });

@@ -123,7 +123,12 @@ function ModeButton({ items: { defaults, adds, mayOrder, mayManage } }: { items:
         style={[styles.arrow, isOpen && styles.openArrow]}
       />
       {isOpen && (
-        <PopOver name={a11yLabel('more')} anchor={anchor} width={textSize(280)} onClose={() => setOpen(false)}>
+        <PopOver
+          name={a11yLabel('more')}
+          anchor={anchor}
+          width={textSize(280)}
+          onClose={() => setOpen(false)}
+        >
           <TextLink text={defaults.isOn ? addText : editText} onPress={switchMode} />
         </PopOver>
       )}
@@ -150,13 +155,23 @@ const radius = normalize(8);
 
 const styles = StyleSheet.create({
   page: { flex: 1, gap: 8, paddingHorizontal: widthScale(16), paddingTop: 8 },
-  titleBar: { minHeight: TOUCH_TARGET, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  titleBar: {
+    minHeight: TOUCH_TARGET,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 12,
+  },
   title: { flexGrow: 1, flexDirection: 'row', alignItems: 'center' },
   update: { minWidth: 120 },
   buttonText: { fontSize: textSize(14) },
   split: { flexDirection: 'row', gap: 1 },
   main: { borderTopRightRadius: 0, borderBottomRightRadius: 0 },
-  arrow: { borderTopRightRadius: radius, borderBottomRightRadius: radius, backgroundColor: colors.buttonBgColor },
+  arrow: {
+    borderTopRightRadius: radius,
+    borderBottomRightRadius: radius,
+    backgroundColor: colors.buttonBgColor,
+  },
   openArrow: { backgroundColor: colors.highlight },
   panel: {
     flex: 1,

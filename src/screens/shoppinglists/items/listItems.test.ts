@@ -13,9 +13,18 @@ test.each([
   { name: 'moved', ids: [3, 1, 3, 2], expected: ['3 at 1', '1 at 2', '2 at 3'] },
   { name: 'gaps close', ids: [2, 10], expected: ['2 at 1', '10 at 2'] },
   { name: 'filtered, nothing moved', ids: [2, 10], isFiltered: true, expected: null },
-  { name: 'filtered and moved', ids: [10, 2, 9], isFiltered: true, expected: ['10 at 2', '2 at 9', '9 at 10'] },
+  {
+    name: 'filtered and moved',
+    ids: [10, 2, 9],
+    isFiltered: true,
+    expected: ['10 at 2', '2 at 9', '9 at 10'],
+  },
 ])('sequence: $name', ({ ids, isFiltered = false, expected }) => {
-  const body = sequenceBody(ids.map((id) => row(id)), 7, isFiltered);
+  const body = sequenceBody(
+    ids.map((id) => row(id)),
+    7,
+    isFiltered,
+  );
   expect(body?.map(({ productId, sequence }) => `${productId} at ${sequence}`) ?? null).toEqual(expected);
 });
 
@@ -31,9 +40,13 @@ describe('saved defaults', () => {
     { name: 'typed as it was', of: shown[0]!, cases: '2', phone: ['1: 2'], tablet: null },
     { name: 'hidden by a filter', of: hidden, cases: 0, phone: ['4: 0'], tablet: ['1: 2', '3: 5', '4: 0'] },
   ])('$name', ({ of, cases, ...expected }) => {
-    const pending = new Map([[of.productId, { row: of, quantities: { caseQuantity: cases, eachQuantity: 0 } }]]);
+    const pending = new Map([
+      [of.productId, { row: of, quantities: { caseQuantity: cases, eachQuantity: 0 } }],
+    ]);
     for (const form of ['phone', 'tablet'] as const) {
-      const sent = defaultsBody(shown, pending, form, 7).map((one) => `${one.productId}: ${one.caseQuantity}`);
+      const sent = defaultsBody(shown, pending, form, 7).map(
+        (one) => `${one.productId}: ${one.caseQuantity}`,
+      );
       expect(isDefaultQtyUpdated(shown, pending, form) ? sent : null).toEqual(expected[form]);
     }
   });
@@ -44,6 +57,13 @@ test('an add comes on top of what the row of its own account holds', () => {
     { productId: 1, accountId: 1, cartCaseQuantity: 7 },
     { productId: 1, accountId: 2, cartCaseQuantity: '0.1', cartEachQuantity: null },
   ];
-  const added = [1, 9].map((id) => ({ productId: String(id), accountId: '2', caseQuantity: 0.2, eachQuantity: 1 }));
-  expect(totalsAfterAdd(rows, added)).toEqual([{ productId: 1, accountId: 2, caseQuantity: 0.3, eachQuantity: 1 }]);
+  const added = [1, 9].map((id) => ({
+    productId: String(id),
+    accountId: '2',
+    caseQuantity: 0.2,
+    eachQuantity: 1,
+  }));
+  expect(totalsAfterAdd(rows, added)).toEqual([
+    { productId: 1, accountId: 2, caseQuantity: 0.3, eachQuantity: 1 },
+  ]);
 });

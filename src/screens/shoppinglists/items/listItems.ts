@@ -28,7 +28,11 @@ export function productsOf(rows: readonly ListRow[]): ListRow[] {
  * The places of the rows as they stand; null where nothing has moved. Under a filter they share the numbers that they
  * hold already, since hidden products hold the others.
  */
-export function sequenceBody(rows: readonly ListRow[], productListId: Id, isFiltered: boolean): ItemPlace[] | null {
+export function sequenceBody(
+  rows: readonly ListRow[],
+  productListId: Id,
+  isFiltered: boolean,
+): ItemPlace[] | null {
   const products = productsOf(rows);
   const held = products.map(({ sequence }) => sequence);
   const places = isFiltered ? [...held].sort((one, other) => one - other) : held.map((_, index) => index + 1);
@@ -93,5 +97,8 @@ export const totalsAfterAdd = (rows: readonly CartRow[], added: readonly CartIte
 export function calculateTotal(row: ListRow, isAlreadyAdded: boolean): number {
   if (isAlreadyAdded || !canBeOrdered(row)) return 0;
   const { caseQuantity, eachQuantity } = defaultsOf(row);
-  return unitsOf(row).reduce((total, unit) => total + (lineTotal(row, unit, unit === 'cs' ? caseQuantity : eachQuantity) ?? 0), 0);
+  return unitsOf(row).reduce(
+    (total, unit) => total + (lineTotal(row, unit, unit === 'cs' ? caseQuantity : eachQuantity) ?? 0),
+    0,
+  );
 }

@@ -34,7 +34,9 @@ export function useDefaults(list: ListRows, form: Form) {
 
   const editOne = useStableCallback((row: ListRow) => setMode({ only: rowKey(row), pending: nonePending }));
   const enter = useStableCallback((row: ListRow, quantities: CartQuantities) =>
-    setMode((now) => now && { ...now, pending: new Map(now.pending).set(row.productId, { row, quantities }) }),
+    setMode(
+      (now) => now && { ...now, pending: new Map(now.pending).set(row.productId, { row, quantities }) },
+    ),
   );
 
   const save = () =>
@@ -73,6 +75,8 @@ export function useDefaults(list: ListRows, form: Form) {
     end: () => setMode(null),
     showAllRows: () => setMode((now) => now && { ...now, only: null }),
     forget: (productId: number) =>
-      setMode((now) => now && { ...now, pending: new Map([...now.pending].filter(([id]) => id !== productId)) }),
+      setMode(
+        (now) => now && { ...now, pending: new Map([...now.pending].filter(([id]) => id !== productId)) },
+      ),
   };
 }

@@ -33,7 +33,9 @@ export function useListAdds(list: ListRows, form: Form) {
 
   /** The rows show the new totals at once. */
   async function add(request: Thunk<Promise<Outcome<CartAddResult>>>): Promise<CartAddResult | null> {
-    const answer = await write(request, ({ validProducts }) => totalsAfterAdd(withEdits(rows, askedAt), validProducts));
+    const answer = await write(request, ({ validProducts }) =>
+      totalsAfterAdd(withEdits(rows, askedAt), validProducts),
+    );
     if (answer.outdated) return null;
     if (answer.ok) {
       setAdded({ askedAt, keys: [...addedKeys, ...(answer.data.validProducts ?? []).map(rowKey)] });
@@ -47,7 +49,9 @@ export function useListAdds(list: ListRows, form: Form) {
 
   const addAllOnPhone = () =>
     list.withLoader(async (unitId) => {
-      const result = await add(addSLToCart(unitId, productListId, { selectedAccountIds: getAccountIds() }, 1));
+      const result = await add(
+        addSLToCart(unitId, productListId, { selectedAccountIds: getAccountIds() }, 1),
+      );
       if (result) await Promise.all([list.load(), tellAddedLater(result.invalidProductInfos, refused.show)]);
     });
 

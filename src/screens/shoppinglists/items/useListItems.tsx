@@ -1,4 +1,4 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useProductFilter } from '#/components/filters/useProductFilter';
@@ -9,6 +9,7 @@ import { openProductDetails, RouteName, StackParams } from '#/components/navigat
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useGoBack } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
@@ -46,11 +47,16 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
   const { productListId } = data;
   const name = nameOf(data);
   const isTablet = form === 'tablet';
-  const screen = useNavigation();
+  const leave = useGoBack();
   const run = useRequest();
   const may = useRights();
   const isConnected = useAppSelector((state) => state.main.isConnected);
-  const filter = useProductFilter({ kind: 'shoppingList', productListId, searchText: search.text, hidden: ['inventory'] });
+  const filter = useProductFilter({
+    kind: 'shoppingList',
+    productListId,
+    searchText: search.text,
+    hidden: ['inventory'],
+  });
   const list = useListRows(productListId, filter.filterData);
   const order = useListOrder(list, form, sortChoice);
   const defaults = useDefaults(list, form);
@@ -79,7 +85,9 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
 
   const [toDelete, setToDelete] = useState<ListRow | null>(null);
   useConnectionLoss(() => setToDelete(null));
-  const askToDelete = useStableCallback((row: ListRow) => (isTablet ? whenOnline(setToDelete) : setToDelete)(row));
+  const askToDelete = useStableCallback((row: ListRow) =>
+    (isTablet ? whenOnline(setToDelete) : setToDelete)(row),
+  );
 
   function remove({ productId }: ListRow) {
     if (isConnected || isTablet) setToDelete(null);
@@ -113,7 +121,7 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
     openDetails,
     openOffer,
     askToDelete,
-    leave: () => screen.goBack(),
+    leave,
     element: (
       <>
         {filter.element}

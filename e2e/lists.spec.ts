@@ -1,0 +1,261 @@
+import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
+import { drag } from './drag';
+import { openGuide, pressEach } from './guides';
+import { choose, expectFirst, fail, field, holdBack, loader } from './inventory';
+import { itemLoads, listCalls, listCard, openList, openLists } from './lists';
+import { hears } from './speech';
+
+const see = (app: App, text: string | RegExp) => expect(app.text(text).first()).toBeVisible();
+const offline = /^Only Inventory can be taken offline/;
+const wentWrong = /^Something went wrong/;
+const cart = (app: App, total: string) => app.page.getByRole('button', { name: `Cart, ${total}` });
+
+async function sortBy(app: App, order: string): Promise<void> {
+  await app.page.getByRole('button', { name: /^Sort By/ }).click();
+  await pressEach(app, order, 'Done');
+}
+
+for (const form of ['phone', 'tablet'] as const) {
+  const isTablet = form === 'tablet';
+  const addAll = isTablet ? 'Add All Default Quantities to Cart' : 'Add All To Cart';
+  const submitTimes = isTablet ? 'ADD TO CART' : 'ADD LIST TO CART';
+  const editDefaults = isTablet ? ['More', 'Edit Default Quantities'] : ['Edit Default QTYs'];
+
+  test(`a list is created, renamed, duplicated, made public and deleted (${form})`, async ({ app }) => {
+    async function name(text: string, button: string) {
+      await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill(text);
+      await app.press(button);
+    }
+    async function act(list: string, entry: string) {
+      await choose(app, list, entry);
+      if (isTablet) await app.press('YES');
+    }
+    await openLists(app, form, 'opener');
+    await see(app, isTablet ? 'No shopping list found' : 'No list found');
+    await app.press(isTablet ? 'ADD NEW LIST' : 'Plus');
+    await app.page.getByRole('switch', { name: 'Private' }).click();
+    await name('Café #1', 'CREATE');
+    await see(app, 'No items yet!');
+    await see(app, 'New list has been created');
+    await app.press('Back');
+    await expect(app.control('Caf 1, 0 item, Private')).toBeVisible();
+    await expect(app.control('ADD LIST TO CART, Caf 1')).toBeDisabled();
+
+    await act('Caf 1', 'Duplicate Shopping List');
+    await choose(app, 'Caf 1 copy', 'Rename Shopping List');
+    await name('caf 1', 'SAVE');
+    await see(app, 'A list of this name exists already.');
+    await choose(app, 'Caf 1 copy', 'Rename Shopping List');
+    await name('bar', 'SAVE');
+    await act('bar', 'Make Shopping List Public');
+    await expect(app.control('bar, 0 item')).toBeVisible();
+    await choose(app, 'Caf 1', 'Delete Shopping List');
+    await app.press('YES');
+    await see(app, 'The list has been deleted');
+    await expect(listCard(app, 'Caf 1')).toHaveCount(0);
+  });
+
+  test(`a list goes into the cart three times, and out copy by copy (${form})`, async ({ app }) => {
+    const remove = 'REMOVE LIST FROM CART, Breakfast basics';
+    await openLists(app, form);
+    await app.press('ADD LIST TO CART, Breakfast basics');
+    await field(app, 'Shopping Lists').fill('');
+    await expect(app.control(submitTimes)).toBeDisabled();
+    await field(app, 'Shopping Lists').fill('3');
+    const add = await holdBack(app, '**/addShoppingListToCart?*');
+    await app.press(submitTimes);
+    await expect(loader(app)).toBeVisible();
+    add.letGo();
+    await see(app, 'IN THE CART- X3');
+    await expect(cart(app, '$405.30')).toBeVisible();
+
+    await app.network.route('**/removeProductQuantity?*', fail, { times: 1 });
+    await app.press(remove);
+    await see(app, wentWrong);
+    await pressEach(app, remove, remove);
+    await see(app, 'IN THE CART');
+    await expect(cart(app, '$135.10')).toBeVisible();
+    await pressEach(app, remove, 'ADD LIST TO CART, Old favourites', submitTimes);
+    await expect(app.page.getByRole('dialog')).toContainText('Not available for this account.');
+    await app.press('Close');
+    await see(app, /^2 items (weren|from)/);
+    await expect(app.text(/^IN THE CART/)).toHaveCount(0);
+    await expect(app.control('Cart')).toBeVisible();
+  });
+
+  test(`a plus and an add leave their sum, also when the add's answer is lost (${form})`, async ({ app }) => {
+    const eggs = app.page.getByRole('textbox', { name: /^Eggs.*, CS$/ });
+    const plus = app.page.getByRole('button', { name: /^Eggs.*, CS, plus$/ });
+    await openList(app, form, 'Breakfast basics');
+    await plus.click();
+    await app.press(addAll);
+    await see(app, 'Shopping list has been added to the cart');
+    await expect(eggs).toHaveValue('3');
+
+    await app.network.route('**/addShoppingListToCart?*', (route) => route.fetch().then(() => route.abort()));
+    await app.press(addAll);
+    await see(app, wentWrong);
+    await expect(eggs).toHaveValue('5');
+
+    await eggs.fill('1000');
+    await expect(eggs).toHaveValue('5');
+    await eggs.fill('12');
+    await app.press('Back');
+    await Promise.all([app.page.waitForResponse(itemLoads), listCard(app, 'Breakfast basics').click()]);
+    await expect(eggs).toHaveValue('12');
+  });
+
+  test(`defaults outlast a deletion and a failed save, and the next add uses them (${form})`, async ({
+    app,
+  }) => {
+    await openList(app, form, 'Wine cellar');
+    await pressEach(
+      app,
+      ...editDefaults,
+      'Pinot noir, CS, plus',
+      isTablet ? 'Back' : 'Cancel',
+      ...editDefaults,
+    );
+    await expect(app.control('Update')).toBeDisabled();
+    await field(app, 'Merlot, CS').fill('0');
+    await app.press('Pinot noir, CS, plus');
+    if (isTablet) await app.press('Pinot noir, Delete');
+    else await choose(app, 'Pinot noir', 'Delete');
+    await app.press('YES');
+    await see(app, 'The item has been deleted');
+
+    await app.network.route('**/updateDefaultQuantities?*', fail, { times: 1 });
+    await app.press('Update');
+    await see(app, wentWrong);
+    const saved = app.page.waitForRequest('**/updateDefaultQuantities?*');
+    await app.press('Update');
+    expect((await saved).postDataJSON()).toMatchObject([{ caseQuantity: 0, eachQuantity: 0 }]);
+    await see(app, /^Default Qty ?: 0 ?CS/);
+    await app.press(addAll);
+    await see(app, 'Shopping list has been added to the cart');
+    await expect(app.control('Cart')).toBeVisible();
+    await app.press('Back');
+    await expect(app.control('Wine cellar, 1 item')).toBeVisible();
+  });
+
+  test(`products are dragged into a sequence, found, and sorted offline (${form})`, async ({ app }) => {
+    await hears(app, 'lemons');
+    await openList(app, form, 'Kitchen staples');
+    await sortBy(app, 'Change Sequence');
+    await drag(app, 'Whole milk', 'Mayonnaise');
+    await Promise.all([app.page.waitForResponse(itemLoads), app.press('DONE')]);
+    await see(app, 'Items Rearranged');
+    await expectFirst(app, ['Mayonnaise', 'Whole milk']);
+
+    await app.press('Voice search');
+    await expectFirst(app, ['Lemons', 'Lemons']);
+    await app.control('Lemons, CS, plus').first().click();
+    await expect(field(app, 'Lemons, CS').last()).toHaveValue('1');
+
+    await app.network.setOffline(true);
+    await expect(app.control('Lemons, CS, plus').first()).toBeDisabled();
+    await app.press('Clear');
+    await sortBy(app, 'Description (A-Z)');
+    await expectFirst(app, ['Baby spinach']);
+    await sortBy(app, 'Change Sequence');
+    await app.press('DONE');
+    await see(app, offline);
+    await expect(app.control('DONE')).toHaveCount(isTablet ? 1 : 0);
+  });
+
+  test(`a product is filed into lists, one of them new, in spite of a failure (${form})`, async ({ app }) => {
+    const list = (name: string) => app.page.getByRole('checkbox', { name });
+    await openList(app, form, 'Wine cellar');
+    await pressEach(app, ...editDefaults, 'Merlot, CS, plus', 'Merlot', 'Add to Shopping List');
+    await expect(app.control('SELECT SHOPPING LIST')).toBeDisabled();
+    await app.page.getByRole('dialog').getByRole('textbox').first().fill('4');
+    await pressEach(app, 'SELECT SHOPPING LIST', 'Create New Shopping List');
+    await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill('Bar');
+    await app.press('CREATE');
+    await expect(list('Wine cellar')).toBeChecked();
+    for (const name of ['Bar', 'Summer terrace', 'Wine cellar']) await list(name).click();
+    await app.network.route('**/manageProduct', fail, { times: 1 });
+    await app.press('DONE');
+    await see(app, wentWrong);
+    await app.press('DONE');
+    await see(app, 'Item has been added to the shopping list');
+
+    // The chosen list takes the place of the open one, without its mode.
+    await app.page
+      .getByRole('button', { name: /^Bar\b/ })
+      .first()
+      .click();
+    await see(app, /^Default Qty ?: 4 ?CS/);
+    await expect(app.control(addAll)).toBeEnabled();
+    await app.press('Back');
+    await expect(listCard(app, 'Summer terrace')).toBeVisible();
+    if (!isTablet) await expect(app.control('Wine cellar, 1 item')).toBeVisible(); // a tablet asks for nothing anew
+  });
+
+  test(`users see only the controls of their rights (${form})`, async ({ app }) => {
+    const named = (name: RegExp) => app.page.getByRole('button', { name, disabled: false });
+    const managing = /More$|Delete$|Default QTYs|Update Default|^Add Items|^Plus$|NEW LIST/;
+    await openLists(app, form, isTablet ? 'viewer' : 'orderer');
+    await expect(listCard(app, 'Wine cellar')).toBeVisible();
+    await expect(named(managing)).toHaveCount(0);
+    await expect(named(/^ADD LIST TO CART, Wine/)).toHaveCount(isTablet ? 0 : 1);
+    await listCard(app, 'Wine cellar').click();
+    await expect(app.control('Pinot noir')).toBeVisible();
+    await expect(named(managing)).toHaveCount(0);
+    await expect(named(/^Merlot, CS, plus$|^Add All|^Merlot, Add Default/)).toHaveCount(isTablet ? 0 : 2);
+  });
+}
+
+test('under a filter, dragged rows share the numbers that they hold', async ({ app }) => {
+  await openList(app, 'tablet', 'Kitchen staples');
+  await pressEach(app, 'Filter', 'ATTRIBUTES', 'Organic');
+  await app.press('FILTER');
+  await expectFirst(app, ['Baby spinach']);
+  await sortBy(app, 'Change Sequence');
+  await drag(app, 'Baby spinach', 'Carrots');
+  const saved = app.page.waitForRequest('**/updateSequence?*');
+  await app.press('DONE');
+  const places = (await saved).postDataJSON() as { sequence: number }[];
+  expect(places.map(({ sequence }) => sequence)).toEqual([16, 17, 18, 20, 21, 22]);
+  await expectFirst(app, ['Carrots', 'Baby spinach']);
+  await app.press('Back');
+  await expect(app.control('Kitchen staples, 25 items')).toBeVisible();
+});
+
+test("the first list is made on the way from a product's star", async ({ app }) => {
+  await openGuide(app, 'phone', ['Breakfast guide'], 'manager');
+  await app.network.route(listCalls, (route) => route.fulfill({ json: [] }), { times: 1 });
+  await app.page
+    .getByRole('button', { name: /^(Dairy|Eggs|See All)/ })
+    .first()
+    .click();
+  await app.page
+    .getByRole('button', { name: /, Add to Shopping List$/ })
+    .first()
+    .click();
+  await app.page.getByRole('dialog').getByRole('button', { name: /plus$/ }).first().click();
+  await app.press('SELECT SHOPPING LIST');
+  await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill('First');
+  await app.press('CREATE');
+  await expect(app.control('First, 0 item')).not.toBeChecked();
+  await app.network.setOffline(true);
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('the home and a list survive bad replies', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await expectSurvivesBadReplies(app, {
+    address: listCalls,
+    open: () => app.open('Shopping Lists'),
+    leave: () => app.open('Home'),
+    emptyText: 'No list found',
+  });
+  await app.open('Shopping Lists');
+  await expectSurvivesBadReplies(app, {
+    address: itemLoads,
+    open: () => listCard(app, 'Kitchen staples').click(),
+    leave: () => app.press('Back'),
+    emptyText: 'No items yet!',
+  });
+});

@@ -1,0 +1,3 @@
+import { walkThroughLists } from './listsSteps';
+
+walkThroughLists();
