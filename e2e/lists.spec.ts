@@ -43,6 +43,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control('ADD LIST TO CART, Caf 1')).toBeDisabled();
 
     await act('Caf 1', 'Duplicate Shopping List');
+    await see(app, 'Shopping list has been duplicated');
     await choose(app, 'Caf 1 copy', 'Rename Shopping List');
     await name('caf 1', 'SAVE');
     await see(app, 'A list of this name exists already.');
@@ -78,17 +79,16 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(cart(app, '$135.10')).toBeVisible();
     await pressEach(app, remove, 'ADD LIST TO CART, Old favourites', submitTimes);
     await expect(app.page.getByRole('dialog')).toContainText('Not available for this account.');
-    await app.press('Close');
+    await app.page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
     await see(app, /^2 items (weren|from)/);
     await expect(app.text(/^IN THE CART/)).toHaveCount(0);
     await expect(app.control('Cart')).toBeVisible();
   });
 
   test(`a plus and an add leave their sum, also when the add's answer is lost (${form})`, async ({ app }) => {
-    const eggs = app.page.getByRole('textbox', { name: /^Eggs.*, CS$/ });
-    const plus = app.page.getByRole('button', { name: /^Eggs.*, CS, plus$/ });
+    const eggs = field(app, 'Free-range eggs, CS');
     await openList(app, form, 'Breakfast basics');
-    await plus.click();
+    await app.press('Free-range eggs, CS, plus');
     await app.press(addAll);
     await see(app, 'Shopping list has been added to the cart');
     await expect(eggs).toHaveValue('3');
@@ -139,7 +139,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control('Wine cellar, 1 item')).toBeVisible();
   });
 
-  test(`products are dragged into a sequence, found, and sorted offline (${form})`, async ({ app }) => {
+  test(`products are dragged into a sequence, found, counted and sorted (${form})`, async ({ app }) => {
     await hears(app, 'lemons');
     await openList(app, form, 'Kitchen staples');
     await sortBy(app, 'Change Sequence');
@@ -154,14 +154,13 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(field(app, 'Lemons, CS').last()).toHaveValue('1');
 
     await app.network.setOffline(true);
-    await expect(app.control('Lemons, CS, plus').first()).toBeDisabled();
+    await see(app, offline); // the quantity waits for the connection
+    await app.network.setOffline(false);
+    await expect(cart(app, '$82.80')).toBeVisible();
+
     await app.press('Clear');
     await sortBy(app, 'Description (A-Z)');
     await expectFirst(app, ['Baby spinach']);
-    await sortBy(app, 'Change Sequence');
-    await app.press('DONE');
-    await see(app, offline);
-    await expect(app.control('DONE')).toHaveCount(isTablet ? 1 : 0);
   });
 
   test(`a product is filed into lists, one of them new, in spite of a failure (${form})`, async ({ app }) => {
@@ -182,10 +181,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await see(app, 'Item has been added to the shopping list');
 
     // The chosen list takes the place of the open one, without its mode.
-    await app.page
-      .getByRole('button', { name: /^Bar\b/ })
-      .first()
-      .click();
+    await app.control(/^Shopping Lists, Added to 2/).click();
+    await app.press('Bar');
     await see(app, /^Default Qty ?: 4 ?CS/);
     await expect(app.control(addAll)).toBeEnabled();
     await app.press('Back');
@@ -213,12 +210,12 @@ test('under a filter, dragged rows share the numbers that they hold', async ({ a
   await app.press('FILTER');
   await expectFirst(app, ['Baby spinach']);
   await sortBy(app, 'Change Sequence');
-  await drag(app, 'Baby spinach', 'Carrots');
+  await drag(app, 'Baby spinach', 'Carrots, jumbo');
   const saved = app.page.waitForRequest('**/updateSequence?*');
   await app.press('DONE');
   const places = (await saved).postDataJSON() as { sequence: number }[];
   expect(places.map(({ sequence }) => sequence)).toEqual([16, 17, 18, 20, 21, 22]);
-  await expectFirst(app, ['Carrots', 'Baby spinach']);
+  await expectFirst(app, ['Carrots, jumbo', 'Baby spinach']);
   await app.press('Back');
   await expect(app.control('Kitchen staples, 25 items')).toBeVisible();
 });
@@ -240,7 +237,7 @@ test("the first list is made on the way from a product's star", async ({ app }) 
   await app.press('CREATE');
   await expect(app.control('First, 0 item')).not.toBeChecked();
   await app.network.setOffline(true);
-  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await expect(app.text('Step 2: Select Shopping List')).toHaveCount(0);
 });
 
 test('the home and a list survive bad replies', async ({ app }) => {

@@ -3,9 +3,8 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { ShoppingListInfo } from '#/api/lists';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { UnitKind, unitsOf } from '#/ordering/productRow';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { Button } from '../controls/Button';
 import { DecorativeImage } from '../controls/DecorativeImage';
@@ -89,7 +88,7 @@ function Tile({ filing, list }: { filing: Filing; list: ShoppingListInfo }) {
       <View style={styles.countLine}>
         <View>
           <Text style={[text, styles.count]}>{count}</Text>
-          <Text style={text}>{convertToTitleCase(translate(count > 1 ? 'items' : 'item'))}</Text>
+          <Text style={text}>{titled(count > 1 ? 'items' : 'item')}</Text>
         </View>
         {isChosen && <DecorativeImage source={images.CirclePlus} style={[styles.plus, styles.mark]} />}
       </View>

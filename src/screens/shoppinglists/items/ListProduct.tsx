@@ -7,12 +7,11 @@ import { codesOf, OfferLink } from '#/components/products/CatalogFacts';
 import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { edit, useCartQuantities } from '#/ordering/cartWrites';
 import { isInCart, lastOrderedText, marksOf, unitLabel, unitsOf } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
-import { TextKey, translate } from '#/texts';
+import { TextKey, titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { ListCounters } from './ListCounters';
@@ -58,7 +57,7 @@ export const ListProduct = memo(function ListProduct(props: ListProductProps) {
         picture={
           <ProductPicture
             uri={row.imageName}
-            badges={isBadged ? [{ text: convertToTitleCase(translate('INTHECART')) }] : undefined}
+            badges={isBadged ? [{ text: titled('INTHECART') }] : undefined}
             onPress={whenOnline(() => (isTablet || editsCart) && openDetails(row))}
           />
         }

@@ -13,9 +13,8 @@ import { SearchBarNew } from '#/components/search/SearchField';
 import { SearchLauncher } from '#/components/search/SearchLauncher';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { whenOnline } from '#/session/rights';
-import { TextKey, translate } from '#/texts';
+import { TextKey, titled, translate } from '#/texts';
 
 import { ItemRows, NoItems, Rearranging } from './ItemRows';
 import type { ListRow } from './listItems';
@@ -80,7 +79,7 @@ const InfoLine = ({ items: { shown, search, order } }: { items: ListItems }) => 
       />
     )}
     <View style={styles.gap} />
-    <TextLink isInline text={convertToTitleCase(translate('ADDITEMS'))} onPress={addItems} />
+    <TextLink isInline text={titled('ADDITEMS')} onPress={addItems} />
   </View>
 );
 
