@@ -1,4 +1,4 @@
-import { App, expect, test } from './app';
+import { expect, test } from './app';
 import { drag } from './drag';
 import {
   card,

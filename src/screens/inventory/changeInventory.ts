@@ -1,4 +1,4 @@
-import type { FailureBody } from '#/api/pipeline';
+import { messageOf } from '#/api/pipeline';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
@@ -81,9 +81,6 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
   await (change.download === 'behind' ? pause(1000) : outcome.renewed);
   return 'done';
 }
-
-const messageOf = (reply: FailureBody | null) =>
-  typeof reply === 'object' && typeof reply?.message === 'string' ? reply.message : null;
 
 /** Whether the service can be asked now; if not, the user is told why. */
 export function isPossible(offline: Words['offline']): boolean {
