@@ -18,7 +18,6 @@ import { DashBoard } from '#/screens/dashboard/DashBoard';
 import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
 import { homeBoundary } from './screenBoundaries';
-import { TitleScreen } from './TitleScreen';
 
 /** A home's screen in either form. The others start afresh at every visit; a kept one stays as it was left. */
 type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };

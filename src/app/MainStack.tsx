@@ -12,7 +12,6 @@ import { EntrySplash } from './EntrySplash';
 import { DrawerNavigator } from './HomeNavigator';
 import { lazyScreen } from './lazyScreen';
 import { routeBoundary } from './screenBoundaries';
-import { TitleScreen } from './TitleScreen';
 
 const Stack = createNativeStackNavigator<StackParams>();
 
