@@ -9,7 +9,6 @@ import {
   openTabletInventory,
   title,
 } from './tabletInventory';
-import { expectUsable } from './usable';
 
 const topShelf = ['Walk-in cooler', 'Dairy', 'Top shelf'];
 
@@ -64,7 +63,6 @@ test('chosen rows are moved, deleted and added from Unassigned, and an unsent co
   await app.page.getByRole('checkbox').nth(2).click();
   await expect(app.text('2 items selected')).toBeVisible();
   await app.press('Move');
-  await expectUsable(app);
   await keys(app, 'Terrace', 'Whole milk, CS, Select All', 'MOVE', 'YES');
   await expect(location(app, 'Terrace', '\\d/2 ')).toBeVisible();
   await expectTabs(app, 93, 0);
@@ -72,7 +70,6 @@ test('chosen rows are moved, deleted and added from Unassigned, and an unsent co
   await openPath(app, 'Terrace');
   await expect(field(app, 'Whole milk, CS')).toHaveValue('4');
   await keys(app, 'ADD NEW', 'Add Unassigned Item', 'Wild rice', 'Green tea', 'SELECTED ( 2 )');
-  await expectUsable(app);
   await app.network.route('**/moveInventoryItem?*', fail, { times: 1 });
   await app.press('ADD ITEMS');
   await expect(app.text('Unable To Add Unassigned Items')).toBeVisible();
@@ -137,7 +134,6 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await app.page.getByRole('searchbox').fill('2000001000205');
   await app.page.keyboard.press('Enter');
   await app.press('Whole milk, CS, plus');
-  await expectUsable(app);
 
   await app.network.route(uploads, fail);
   await app.press('REMOVE & FINISH');

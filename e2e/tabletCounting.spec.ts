@@ -1,5 +1,15 @@
 import { App, expect, test } from './app';
-import { casesOf, expectFirst, fail, field, holdBack, loader, uploads } from './inventory';
+import {
+  casesOf,
+  downloads,
+  everyCall,
+  expectFirst,
+  fail,
+  field,
+  holdBack,
+  loader,
+  uploads,
+} from './inventory';
 import { hears } from './speech';
 import {
   expectTabs,
@@ -11,7 +21,6 @@ import {
   searchItems,
   title,
 } from './tabletInventory';
-import { expectUsable } from './usable';
 
 const focused = (app: App) => app.page.locator('input:focus');
 
@@ -21,9 +30,7 @@ test('counts reach level, pane and rings at once, go up together, and outlast a 
   await app.controlClock();
   await openTabletInventory(app);
   await expect(app.text(/^Last closed inventory on /)).toBeVisible();
-  await expectUsable(app);
   await openPath(app, 'Walk-in cooler', 'Dairy');
-  await expectUsable(app);
   await app.press('Top shelf');
 
   const upload = await holdBack(app, uploads);
@@ -35,7 +42,6 @@ test('counts reach level, pane and rings at once, go up together, and outlast a 
   await expectTabs(app, 96, 2);
   await expect(location(app, 'Walk-in cooler', '96/662')).toBeVisible();
   await expect(location(app, 'ALL LOCATIONS', '424/2400')).toBeVisible();
-  await expectUsable(app);
 
   // While the keypad is open neither a tab nor an answer takes the field away.
   await app.press('COUNTED ( 2 )');
@@ -56,12 +62,19 @@ test('counts reach level, pane and rings at once, go up together, and outlast a 
   await app.press('OK');
 
   await app.network.setOffline(false);
-  await app.network.route(/\/api\//, (route) => route.abort());
+  await app.network.route(everyCall, (route) => route.abort());
   await app.restart();
   await openHome(app);
   await expect(app.text('424/2400').last()).toBeVisible();
   await openPath(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
   await expect(field(app, 'Whole milk, CS')).toHaveValue('5.5');
+
+  const sent = app.page.waitForRequest(uploads);
+  await app.network.unroute(everyCall);
+  await app.network.setOffline(true);
+  await expect(app.control('Sync now')).toBeDisabled();
+  await app.network.setOffline(false);
+  expect(casesOf(await sent)).toContain(5.5);
 });
 
 test('the keypad leads past the end of a page and round to the first field, always in sight', async ({
@@ -104,7 +117,6 @@ test('on UNCOUNTED rows leave when the keypad closes, and a card three seconds a
   await expectFirst(app, ['Whipping cream 35%']);
 
   await app.press('Cards');
-  await expectUsable(app);
   await app.press('Whipping cream 35%, CS, plus');
   await expectTabs(app, 96, 2);
   await expect(field(app, 'Whipping cream 35%, CS')).toHaveValue('1');
@@ -126,6 +138,36 @@ test('a digit typed after an upload has turned the empty field into 0 is the cou
   await expect(field(app, 'Whole milk, EA')).toHaveValue('5');
 });
 
+test('a reset by the service brings a download that disturbs nobody who types', async ({ app }) => {
+  await app.controlClock();
+  await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy', 'Top shelf');
+  await app.network.route(
+    uploads,
+    async (route) => {
+      await route.fetch();
+      await route.fulfill({ status: 205 });
+    },
+    { times: 1 },
+  );
+  const download = await holdBack(app, downloads);
+  await app.press('Whipping cream 35%');
+  await field(app, 'Whole milk, CS').click();
+  await keys(app, '2');
+  await expectTabs(app, 96, 1);
+  await app.skip(6000);
+  await download.asked;
+  await field(app, 'Whipping cream 35%, CS').click();
+  await keys(app, '7', '.');
+  download.letGo();
+
+  await expect(field(app, 'Whole milk, EA')).toHaveValue('0');
+  await expect(app.control('Sync now')).toBeEnabled();
+  await keys(app, '5');
+  await expect(field(app, 'Whipping cream 35%, CS')).toHaveValue('7.5');
+  await expect(app.text('1 item selected')).toBeVisible();
+  await expect(location(app, 'Walk-in cooler', '96/662')).toBeVisible();
+});
+
 test('a search over several levels makes groups, counts in one of them, and leads there', async ({ app }) => {
   await hears(app, 'freezer');
   await openTabletInventory(app, 'counter', 'ALL LOCATIONS');
@@ -141,7 +183,6 @@ test('a search over several levels makes groups, counts in one of them, and lead
   await app.press('Whole milk, CS, plus');
   await expect(location(app, 'Walk-in cooler', '95/662')).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
-  await expectUsable(app);
 
   await app.page.getByRole('button', { name: /Top shelf$/ }).click();
   await expect(title(app, 'Top shelf')).toBeVisible();

@@ -74,7 +74,11 @@ export function useOpenLevel() {
       const row = find(levelId);
       if (row) void openPath(pathTo(row, levels), true);
     },
-    back: () => (showsOwnItems ? showOwnItemsOf(null) : void openPath(path.slice(0, -1))),
+    back() {
+      if (showsOwnItems) return showOwnItemsOf(null);
+      // More than one step where the stored path ends in levels that are gone.
+      opened.path.slice(path.length - 1).forEach(() => opened.up());
+    },
     showOwnItems: () => showOwnItemsOf(id),
     showSubLevels: () => showOwnItemsOf(null),
     showAll: () => showUnit(true),
