@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { ProgressBar } from '#/components/controls/ProgressBar';
 import { images } from '#/foundation/images';
@@ -11,10 +11,10 @@ import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import type { LevelKind } from '../../levels/useLevelPath';
 import { itemCount } from '../../products/ListHead';
+import { MoreButton } from '../MoreButton';
 import { completeColor, shared } from '../styles';
 import { nameOf } from '../useOpenLevel';
 
@@ -98,13 +98,7 @@ function LevelCard({
         </View>
       </Pressable>
       {may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL') && level.classificationId !== 0 && (
-        <IconButton
-          picture="HorizontalDots"
-          name={`${name}, ${a11yLabel('more')}`}
-          color={null}
-          onPress={() => onMorePress(level)}
-          style={shared.cardMenu}
-        />
+        <MoreButton of={name} onPress={() => onMorePress(level)} style={shared.cardMenu} />
       )}
     </View>
   );

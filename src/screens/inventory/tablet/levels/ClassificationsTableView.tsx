@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
@@ -14,8 +14,8 @@ import { sumRows } from '#/offline/totals';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
+import { MoreButton } from '../MoreButton';
 import { shared } from '../styles';
 import { nameOf } from '../useOpenLevel';
 import type { SubLevelsProps } from './ClassificationsCardView';
@@ -66,10 +66,8 @@ export function ClassificationsTableView({
               }}
             />
             {level.classificationId !== 0 && (
-              <IconButton
-                picture="HorizontalDots"
-                name={`${nameOf(level)}, ${a11yLabel('more')}`}
-                color={null}
+              <MoreButton
+                of={nameOf(level)}
                 disabled={!may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL')}
                 onPress={() => {
                   logConsolesOnCrashlytics('onMorePress function called - ClassificationsTableView');

@@ -1,7 +1,7 @@
 import { memo, useEffect, useRef } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import { FieldList } from '#/components/fields/FieldList';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
@@ -13,12 +13,12 @@ import { scheduleUpload } from '#/offline/sync/sync';
 import { useRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import { CountingProps, ProductCounts } from '../../products/ProductCounts';
 import { lastClosed, ProductInfo } from '../../products/ProductInfo';
 import { lineOfRow, searchGroups, SearchLine } from '../../search/searchGroups';
 import { useSearchHits } from '../../search/useSearchHits';
+import { MoreButton } from '../MoreButton';
 import { shared } from '../styles';
 import { PagesForKeypad, revealFocused } from './keypad';
 import { groupedRules } from './rules';
@@ -112,12 +112,7 @@ const Hit = memo(function Hit({ isTakingInventory, selectProd, ...counting }: Hi
         </View>
       )}
       {may('MANAGE_INVENTORY_LIST') && (
-        <IconButton
-          picture="HorizontalDots"
-          name={`${row.productDescription ?? ''}, ${a11yLabel('more')}`}
-          color={null}
-          onPress={() => selectProd(row)}
-        />
+        <MoreButton of={row.productDescription} onPress={() => selectProd(row)} />
       )}
     </View>
   );

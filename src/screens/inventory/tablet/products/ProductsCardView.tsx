@@ -1,7 +1,7 @@
 import { memo, ReactNode, useRef } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { TextLink } from '#/components/controls/TextLink';
 import { FieldList } from '#/components/fields/FieldList';
@@ -13,7 +13,6 @@ import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import type { LevelKind } from '../../levels/useLevelPath';
 import { countUnits } from '../../products/CountBlock';
@@ -21,6 +20,7 @@ import { sortText } from '../../products/ListHead';
 import { CountingProps, ProductCounts } from '../../products/ProductCounts';
 import { lastClosed, ProductInfo } from '../../products/ProductInfo';
 import type { ProductRows } from '../../products/useProductRows';
+import { MoreButton } from '../MoreButton';
 import { cardsInLine, shared } from '../styles';
 import { PagesForKeypad, revealFocused } from './keypad';
 
@@ -133,13 +133,7 @@ const Card = memo(function Card({ isTakingInventory, selectProd, ...counting }: 
         </View>
       </View>
       {may('MANAGE_INVENTORY_LIST') && (
-        <IconButton
-          picture="HorizontalDots"
-          name={`${row.productDescription ?? ''}, ${a11yLabel('more')}`}
-          color={null}
-          onPress={() => selectProd(row)}
-          style={shared.cardMenu}
-        />
+        <MoreButton of={row.productDescription} onPress={() => selectProd(row)} style={shared.cardMenu} />
       )}
     </View>
   );

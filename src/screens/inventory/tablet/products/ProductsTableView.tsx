@@ -1,4 +1,4 @@
-import { ReactNode, useRef, useState } from 'react';
+import { ReactNode, useMemo, useRef, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
@@ -38,6 +38,7 @@ type ProductsTableViewProps = {
 /** Products as a wide table that scrolls both ways below its head. */
 export function ProductsTableView({
   mode,
+  columnKeys,
   chosen,
   selectProd,
   counting,
@@ -50,7 +51,9 @@ export function ProductsTableView({
   const sideways = useRef<ScrollView>(null);
   const [across] = useState(() => atom({ offset: 0, width: 0 }));
   const hasBoxes = may('MANAGE_INVENTORY_LIST');
-  const columns = tableColumns(props.columnKeys, mode, may('TAKE_INVENTORY'));
+  const mayCount = may('TAKE_INVENTORY');
+  // By hand: the compiler leaves it out, and new columns would render every cell at every digit.
+  const columns = useMemo(() => tableColumns(columnKeys, mode, mayCount), [columnKeys, mode, mayCount]);
   const lead = (Number(hasGrips) + Number(hasBoxes)) * TOUCH_TARGET;
   const countsAt = columns.findIndex(({ key }) => key === 'invCount');
 
