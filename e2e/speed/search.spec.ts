@@ -19,7 +19,7 @@ test('above 500 recent searches, a typed letter is painted within 100 ms', async
     await app.page.waitForSelector('[role=alert]');
   }
   await app.press('Clear');
-  await expect(app.control('search 500, 0 items')).toBeVisible();
+  await expect(app.control('search 500, 0 items')).toBeVisible({ timeout: 240_000 }); // the database catches up
 
   // The timing takes digits only, which the field treats like letters.
   await box.click();

@@ -1,4 +1,7 @@
 import { walk } from '../device/walk';
-import { findInCatalog } from './searchSteps';
+import { findInCatalog, findInInventory } from './searchSteps';
 
-walk('someone finds products by barcode, text and voice', findInCatalog);
+walk('someone finds products by barcode, text and voice', async (device) => {
+  await findInCatalog(device);
+  await findInInventory(device);
+});

@@ -90,10 +90,11 @@ export function RecentList({ kind, onPick, fold }: RecentListProps) {
   );
 }
 
-/** The panel, closed at first, for a host that need not know whether it is open. */
-export function RecentPanel(props: Omit<RecentListProps, 'fold'>) {
+/** The panel, closed at first, for a host that need not know whether it is open. Unless it `folds`, the plain list. */
+export function RecentPanel({ folds = true, ...props }: Omit<RecentListProps, 'fold'> & { folds?: boolean }) {
   const [isExpanded, setExpanded] = useState(false);
-  return <RecentList {...props} fold={{ isExpanded, onChange: setExpanded }} />;
+  if (isExpanded && !folds) setExpanded(false);
+  return <RecentList {...props} fold={folds ? { isExpanded, onChange: setExpanded } : undefined} />;
 }
 
 function Entry({ kind, row, onPick }: Omit<RecentListProps, 'fold'> & { row: SearchRow }) {

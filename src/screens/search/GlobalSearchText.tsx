@@ -10,7 +10,7 @@ import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { Quoted } from '#/components/search/Quoted';
-import { RecentList, RecentPanel, searchColumn } from '#/components/search/RecentList';
+import { RecentPanel, searchColumn } from '#/components/search/RecentList';
 import { SearchBar } from '#/components/search/SearchField';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
@@ -62,12 +62,7 @@ export function GlobalSearchText() {
         />
       </View>
       {showNoResultsFound && <NoResults text={search.text} />}
-      {mode.showsRecents &&
-        (showNoResultsFound ? (
-          <RecentPanel kind="text" onPick={search.repeat} />
-        ) : (
-          <RecentList kind="text" onPick={search.repeat} />
-        ))}
+      {mode.showsRecents && <RecentPanel kind="text" folds={showNoResultsFound} onPick={search.repeat} />}
       {search.scanner}
       {search.isLoading && <Loader />}
     </AboveKeyboard>
