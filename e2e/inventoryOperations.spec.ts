@@ -1,6 +1,7 @@
 import type { Route } from '@playwright/test';
 
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import {
   card,
   casesOf,
@@ -20,6 +21,7 @@ import { expectUsable } from './usable';
 
 const moves = '**/moveInventoryItem?*';
 const closings = '**/closeInventory';
+const summaries = '**/summaries/*';
 const schedules = '**/inventorySchedule/*';
 
 const milk = 'Whole milk, CS';
@@ -161,6 +163,26 @@ test('a move whose answer was lost is not made again', async ({ app }) => {
   expect(requests).toHaveLength(1);
 });
 
+test('a move without a connection keeps its quantities, and Unassigned takes a product whole', async ({
+  app,
+}) => {
+  await countMilk(app);
+  await choose(app, 'Whole milk', 'Move Item');
+  await app.press('Terrace');
+  await field(app, milk).fill('1');
+  await app.network.setOffline(true);
+  await app.press('MOVE ITEM');
+  await told(app, 'No internet connection');
+  await expect(field(app, milk)).toHaveValue('1');
+
+  await app.network.setOffline(false);
+  await app.press('Back');
+  await app.press('Unassigned');
+  await told(app, 'Item has been moved');
+  await expect(app.control('Unassigned')).toBeVisible();
+  await expectMilk(app, ['3']);
+});
+
 test('an off-catalog item keeps its entries when it is refused, and is found by its number', async ({
   app,
 }) => {
@@ -178,6 +200,10 @@ test('an off-catalog item keeps its entries when it is refused, and is found by 
   await told(app, 'Unable To Add Item'); // the number is taken
 
   await field(app, 'Customer Number').fill('JAM-7');
+  await app.network.setOffline(true);
+  await app.press('ADD ITEM');
+  await told(app, 'No internet connection');
+  await app.network.setOffline(false);
   await app.press('ADD ITEM');
   await told(app, 'Off-catalog item has been added');
   await expect(app.text('Cust #: JAM-7')).toBeVisible();
@@ -212,6 +238,49 @@ test('a closing sends the last counts first, and is made once though its answer 
   await searchBox(app).fill(milkBarcode);
   await expect(app.text(/^Previous Qty: 3 CS/)).toBeVisible();
   await expect(field(app, milk)).toHaveValue('');
+});
+
+test('a closing that cannot be asked about is not offered again by the next form', async ({ app }) => {
+  await openInventory(app);
+  const requests = watch(app, /closeInventory$/);
+  await app.network.route(summaries, fail);
+  await app.network.route(closings, loseAnswer);
+  await app.press('CLOSE INVENTORY');
+  await expect(field(app, 'Inventory Closure By')).toBeVisible();
+  await app.press('CLOSE INVENTORY');
+  await expect(app.text(/^Something went wrong/)).toBeVisible();
+  await app.control('Close').first().click(); // the toast has one, too
+
+  await app.network.unroute(summaries);
+  await app.press('CLOSE INVENTORY');
+  await told(app, 'Inventory has been closed');
+  await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
+  expect(requests).toHaveLength(1);
+});
+
+test('the closing form survives bad replies, and a closing that never arrived is not called made', async ({
+  app,
+}) => {
+  await openInventory(app);
+  await expectSurvivesBadReplies(app, {
+    address: '**/closeInventoryInfo?*',
+    open: () => app.press('CLOSE INVENTORY'),
+    leave: async () => {
+      const form = field(app, 'Inventory Closure By'); // a failure closes it
+      await expect(app.control('Sync now').or(form)).toBeVisible();
+      if (await form.isVisible()) await app.control('Close').first().click();
+    },
+  });
+
+  await app.network.route(summaries, fail, { times: 1 });
+  await app.network.route(closings, (route) => route.abort());
+  await app.press('CLOSE INVENTORY');
+  await expect(field(app, 'Inventory Closure By')).toBeVisible();
+  const asked = app.page.waitForResponse(summaries);
+  await app.press('CLOSE INVENTORY');
+  await asked;
+  await expect(loader(app)).toHaveCount(0);
+  await expect(field(app, 'Inventory Closure By')).toBeVisible();
 });
 
 test.describe('five hours behind UTC', () => {
@@ -273,7 +342,7 @@ test('each kind of reminder is saved and opens again; one that is refused says s
     await pick('Reminder Frequency', kind);
     await expect(app.control('SAVE')).toBeDisabled();
     await pick('Repeat Every', repeat);
-    const summary = app.page.waitForResponse('**/summaries/*');
+    const summary = app.page.waitForResponse(summaries);
     await app.press('SAVE');
     await summary;
     await app.press('Set Up Reminder');

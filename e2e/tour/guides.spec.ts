@@ -3,12 +3,9 @@ import { eastport, pressEach, searchList } from '../guides';
 import { loader } from '../inventory';
 import { tour } from './tour';
 
-tour('order guides', async ({ app, form, isTablet, text, label, stop }) => {
+tour('order guides', async ({ app, form, isTablet, text, containing, label, stop }) => {
   const button = (name: RegExp) => app.page.getByRole('button', { name });
   const plus = (name: string) => app.press(`${name}, ${label('plus').toLowerCase()}`);
-  /** A control whose name goes on after the text. */
-  const starting = (key: Parameters<typeof text>[0]) =>
-    button(new RegExp(text(key).source.slice(0, -1), 'i'));
   async function stopAt(name: string, control: string | RegExp) {
     await expect(app.control(control).first()).toBeVisible();
     await expect(loader(app)).toHaveCount(0);
@@ -32,7 +29,7 @@ tour('order guides', async ({ app, form, isTablet, text, label, stop }) => {
   } else await pressEach(app, label('back'), label('back'), label('back'));
 
   await app.press(text('SeeAll'));
-  await starting('sortBy').click();
+  await button(containing('sortBy')).click();
   await stopAt('sort', text('sortBrand'));
   await app.press(text('Cancel'));
   await app.press(label('filter'));
@@ -41,7 +38,7 @@ tour('order guides', async ({ app, form, isTablet, text, label, stop }) => {
   await stopAt('filter', text('PriceRange'));
   if (isTablet) {
     await app.press(text('Brand'));
-    await starting('ViewAll').click();
+    await button(containing('ViewAll')).click();
     await stopAt('filter, all brands', 'Alder');
   }
   await app.press(label('close'));
@@ -72,8 +69,8 @@ tour('order guides', async ({ app, form, isTablet, text, label, stop }) => {
   await app.press('Nutrition Facts');
   await app.text('Whole grain rolled oats.').scrollIntoViewIfNeeded();
   await stop('details, nutrition');
-  await starting('ShoppingLists').last().click();
-  await starting('OrderHistory').last().click();
+  await button(containing('ShoppingLists')).last().click();
+  await button(containing('OrderHistory')).last().click();
   await app.text(text('ItemOrderedMessage')).evaluate((lead) => lead.scrollIntoView({ block: 'center' }));
   await stop('details, lists and orders');
   await button(/^Breakfast basics, /).click();

@@ -109,6 +109,7 @@ export const colors = {
   badge: '#D12D6E', // dark enough for a white number
   tabBackground: '#F5F6FA',
   lightYellow: '#FBE08F',
+  paleYellow: '#FEF8E4',
   disabledGray: '#BDBDBD',
   shadowColor: os === 'ios' ? 'rgba(0, 24, 106,0.18)' : 'rgba(0, 24, 106,0.9)',
 } as const;

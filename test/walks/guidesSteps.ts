@@ -7,6 +7,7 @@ import { searchBody } from '#/ordering/productRequests';
 import { getAccountIds } from '#/session/accounts';
 import { searchProduct } from '#/store/dashboardActions';
 import { store } from '#/store/store';
+import { translate } from '#/texts';
 
 import { unitIds } from '../../service/demo';
 import { failed } from '../demoService';
@@ -62,5 +63,16 @@ export async function assignBarcodeFromReceipt(device: Device): Promise<void> {
     await device.press(`${product}, Eastport`, 'ASSIGN BARCODE');
     await device.see(toast);
     expect(navigation.getCurrentRoute()?.key).toBe(editor?.key);
+  }
+
+  // The service takes the product and refuses the code: the list stays.
+  await openAssignment('Whole milk', { barcode: '8', fromScreen: 'Receving', recevingData: receiptMainData });
+  for (const [productIdError, toast] of [
+    [[1], 'itemAlreadyExist'],
+    [[], 'somethingWentWrong'],
+  ] as const) {
+    device.service.faults['add-products'] = { status: 200, body: { productIdError, barCodeAssigned: false } };
+    await device.press('Whole milk, Eastport', 'ASSIGN BARCODE');
+    await device.see(translate(toast));
   }
 }

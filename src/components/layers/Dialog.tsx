@@ -89,6 +89,8 @@ export type Question = {
   /** A further name before it, and the plain words that follow: "Milk" from list "Dairy"? Only together. */
   mainBoldText?: string;
   middleText?: string;
+  /** No blank comes before `middleText`. */
+  isJoined?: boolean;
   noBtnText?: TextKey;
   yesBtnText?: TextKey;
   hideNoButton?: boolean;
@@ -97,7 +99,7 @@ export type Question = {
 type ConfirmBoxProps = Question & { onPressNo: () => void; onPressYes: () => void; children?: ReactNode };
 
 export function ConfirmBox({ onPressNo, onPressYes, children, ...question }: ConfirmBoxProps) {
-  const { label, message = '', boldText, mainBoldText, middleText } = question;
+  const { label, message = '', boldText, mainBoldText, middleText, isJoined } = question;
   const { noBtnText = 'No', yesBtnText = 'Yes', hideNoButton = false } = question;
   const no = { text: translate(noBtnText).toUpperCase(), onPress: onPressNo, outlined: true };
   const yes = { text: translate(yesBtnText).toUpperCase(), onPress: onPressYes };
@@ -108,7 +110,7 @@ export function ConfirmBox({ onPressNo, onPressYes, children, ...question }: Con
         {boldText ? message.replace(/\s*\?\s*$/, '') : message}
         {mainBoldText && middleText && (
           <>
-            <Text style={styles.bold}>{` "${mainBoldText}" `}</Text>
+            <Text style={styles.bold}>{` "${mainBoldText}"${isJoined ? '' : ' '}`}</Text>
             {middleText}
           </>
         )}

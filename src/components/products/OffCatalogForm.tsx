@@ -114,7 +114,8 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
         {row('productName')}
         {row('uom', 'price')}
         {box('breakableItem', 'BreakableItem')}
-        {row('breakUOM', 'breakPrice')}
+        {row('breakUOM')}
+        {row('breakPrice')}
         {box('catchWeight', 'CatchWeight')}
         {row('averageWeight')}
         {row('unitsPerCase')}

@@ -1,5 +1,6 @@
 import type { CloseInventoryBody, InventorySummary, MoveProductRow, ProductPlace } from '#/api/inventory';
 import type { FailureBody, Outcome } from '#/api/pipeline';
+import { timeOf } from '#/foundation/day';
 import { callCloseInventoryApi, isAddingInInventory, moveProductItem } from '#/store/inventoryActions';
 import type { Thunk } from '#/store/store';
 
@@ -143,10 +144,13 @@ export function moveChange(
   };
 }
 
-/** `closedAt`: the time of the last closing, as the summary had it before the first try. */
+/**
+ * `closedAt`: the time of the last closing, as the summary had it before the first try. Where that summary failed
+ * (undefined), only a closing at the body's own time counts as this one.
+ */
 export const closingChange = (
   body: CloseInventoryBody,
-  closedAt: string | null,
+  closedAt: string | null | undefined,
   loadSummary: () => Promise<InventorySummary | null>,
 ): Change<unknown> => ({
   request: () => callCloseInventoryApi(body),
@@ -158,7 +162,9 @@ export const closingChange = (
   async isMade(unitId, renew) {
     const summary = await loadSummary();
     if (!summary) return null;
-    if ((summary.inventoryDateTime ?? null) === closedAt) return false;
+    const last = summary.inventoryDateTime ?? null;
+    const isNew = closedAt === undefined ? timeOf(last)?.isSame(body.inventoryTakenOn) : last !== closedAt;
+    if (!isNew) return false;
     await removeInventory(unitId);
     void renew();
     return true;

@@ -66,6 +66,7 @@ export const moveText = (source: Name): Question => ({
   label: translate('MoveItemConfirmation'),
   message: translate('moveItemMessage'),
   mainBoldText: named(source),
+  isJoined: true,
   middleText: `. ${warning(translate('thisWillAffectAllOpenFiscalWeek'))}`,
 });
 

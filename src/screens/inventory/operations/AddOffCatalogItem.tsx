@@ -3,13 +3,13 @@ import { CommonActions, RouteProp, useNavigation, useRoute } from '@react-naviga
 import type { OffCatalogItemBody } from '#/api/inventory';
 import type { StackParams } from '#/components/navigation';
 import { OffCatalogForm } from '#/components/products/OffCatalogForm';
+import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { whenOnline } from '#/session/rights';
 import { addProductItemOffCatalog } from '#/store/inventoryActions';
 
 import { changeInventory } from '../changeInventory';
 import { InventoryBanners } from '../InventoryBanners';
-import { useGoBack } from '#/components/useGoBack';
 
 type AddOffCatalogItemProps = {
   /** The level that is to hold the item. */

@@ -10,12 +10,12 @@ import { FormFrame } from '#/components/fields/FormFrame';
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { RequiredMark } from '#/components/fields/RequiredMark';
 import { TextField } from '#/components/fields/TextField';
+import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { TextKey, titled, translate } from '#/texts';
 
 import { InventoryBanners } from '../InventoryBanners';
-import { useGoBack } from '#/components/useGoBack';
 import { useClosing } from './useClosing';
 
 /** In the order of their numbers at the service. */
@@ -151,7 +151,7 @@ const styles = StyleSheet.create({
     padding: 12,
     borderLeftWidth: 4,
     borderLeftColor: colors.yellow,
-    backgroundColor: '#FEF8E4',
+    backgroundColor: colors.paleYellow,
     color: colors.blackShade,
     fontFamily: FONT_FAMILY.LatoRegular,
     fontSize: textSize(14),

@@ -3,12 +3,12 @@ import { useEffect } from 'react';
 
 import { FormFrame } from '#/components/fields/FormFrame';
 import type { StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 
 import { BannerRoom } from '../BannerRoom';
 import { InventoryBanners } from '../InventoryBanners';
 import { askForManualSync } from '../products/useEdits';
-import { useGoBack } from '#/components/useGoBack';
 import { MoveQuantities } from './MoveQuantities';
 import { TargetTree } from './TargetTree';
 import { useMove } from './useMove';

@@ -9,6 +9,7 @@ import { DatePicker } from '#/components/fields/DatePicker';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { FormFrame } from '#/components/fields/FormFrame';
 import { OptionPicker } from '#/components/fields/OptionPicker';
+import { useGoBack } from '#/components/useGoBack';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { atom } from '#/foundation/atom';
 import type { Day } from '#/foundation/day';
@@ -23,7 +24,6 @@ import { createInventorySchedule } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { useGoBack } from '#/components/useGoBack';
 import * as rules from './schedule';
 import { WeekdayPicker } from './WeekdayPicker';
 

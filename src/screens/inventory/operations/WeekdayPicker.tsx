@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: colors.borderGray,
   },
-  marked: { backgroundColor: '#E3F2FD' },
+  marked: { backgroundColor: colors.highlight },
   label: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
   tick: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.blueShade },
   hidden: { opacity: 0 },

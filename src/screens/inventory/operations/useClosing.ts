@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import type { CloseInventoryBody } from '#/api/inventory';
+import type { CloseInventoryBody, InventorySummary } from '#/api/inventory';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { atom } from '#/foundation/atom';
@@ -10,7 +10,7 @@ import { utcSeconds } from '#/foundation/day';
 import { timeZone } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { currentLogin, selectedUnitId } from '#/offline/currentUnit';
-import { closingChange } from '#/offline/sync/changes';
+import { Change, closingChange } from '#/offline/sync/changes';
 import { logEnterpriseEvent } from '#/session/events';
 import { home, loadInventorySummary } from '#/session/home';
 import { fetchCloseInventoryInfo } from '#/store/inventoryActions';
@@ -25,8 +25,27 @@ type Info = {
   /** With a warning the closing must be certified. */
   warning: string | null;
   /** The last closing's time: another one tells that a closing without an answer was made. */
-  closedAt: string | null;
+  closedAt: string | null | undefined;
 };
+
+type Doubt = {
+  unitId: number;
+  isMade: Change<unknown>['isMade'];
+  summary: InventorySummary | null;
+  since: number;
+};
+
+/** A closing that got no answer. The next form asks what became of it before it offers another. */
+const unanswered = atom<Doubt | null>(null);
+
+const quarterOfAnHour = 15 * 60_000;
+
+/** An old one whose outcome the home has shown since must not pass for the closing of the next inventory. */
+function doubtOf(unitId: number): Doubt | null {
+  const doubt = unanswered.get();
+  if (doubt?.unitId !== unitId) return null;
+  return doubt.summary === home.get().summary || Date.now() - doubt.since < quarterOfAnHour ? doubt : null;
+}
 
 /** What the form that closes the inventory knows and can do. */
 export function useClosing(onClose: () => void) {
@@ -34,7 +53,7 @@ export function useClosing(onClose: () => void) {
   const [unitId] = useState(() => Number(selectedUnitId()));
   const [info, setInfo] = useState<Info | null>(null);
   const [entries, setEntries] = useState(firstEntries);
-  const [isInDoubt] = useState(() => atom(false));
+  const [doubt] = useState(() => atom(doubtOf(unitId)));
 
   const loadInfo = useEffectEvent(async (): Promise<Info | null> => {
     logEnterpriseEvent('CloseInventoryScreen');
@@ -42,7 +61,7 @@ export function useClosing(onClose: () => void) {
     const { isConnected } = store.getState().main;
     const ask = () =>
       Promise.all([run('info', fetchCloseInventoryInfo(unitId)), loadInventorySummary(unitId)]);
-    const [answer] = isConnected ? await withLoader(ask) : [];
+    const [answer, summary] = isConnected ? await withLoader(ask) : [];
     if (answer === null) return null;
     if (!answer?.ok) {
       toast.error(translate(isConnected ? 'somethingWentWrong' : 'noInternet'));
@@ -52,7 +71,7 @@ export function useClosing(onClose: () => void) {
     const warns = answer.data?.showCloseInventoryWarning;
     return {
       warning: warns ? (answer.data?.closeInventoryCinfirmationMessage ?? '') : null,
-      closedAt: home.get().summary?.inventoryDateTime ?? null,
+      closedAt: summary ? (summary.inventoryDateTime ?? null) : undefined,
     };
   });
   useEffect(() => void loadInfo().then(setInfo), []);
@@ -71,9 +90,12 @@ export function useClosing(onClose: () => void) {
 
   async function send(onlyAsks: boolean) {
     Keyboard.dismiss();
+    const closing = closingChange(body, info?.closedAt, () => loadInventorySummary(unitId));
+    const isMade = doubt.get()?.isMade ?? closing.isMade;
     const result = await changeInventory({
-      ...closingChange(body, info?.closedAt ?? null, () => loadInventorySummary(unitId)),
-      isInDoubt: isInDoubt.get(),
+      ...closing,
+      isMade,
+      isInDoubt: doubt.get() !== null,
       onlyAsks,
       texts: { done: 'InventoryHasBeenClosed', refused: 'somethingWentWrong' },
       offline: 'toast',
@@ -83,12 +105,20 @@ export function useClosing(onClose: () => void) {
         refused: 'Close Inventory API error',
       },
     });
-    if (result === 'unanswered') isInDoubt.set(true);
+    if (result === 'unanswered') {
+      doubt.set({ unitId, isMade, summary: home.get().summary, since: Date.now() });
+      unanswered.set(doubt.get());
+    }
     if (result !== 'done') return;
+    unanswered.set(null);
     logEnterpriseEvent('InventoryClosed');
     onClose();
   }
-  useOnReconnect(() => void (isInDoubt.get() && send(true)));
+
+  const settleDoubt = () => void (info && doubt.get() && send(true));
+  const settleAtOpening = useEffectEvent(settleDoubt);
+  useEffect(() => settleAtOpening(), [info]);
+  useOnReconnect(settleDoubt);
 
   return {
     /** null until the service has answered. */

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { showHome } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
 import { atom, useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { addExactly } from '#/foundation/quantity';
@@ -18,7 +19,6 @@ import { translate } from '#/texts';
 
 import { withLoader } from '../loader';
 import { rowKeeper } from '../products/useEdits';
-import { useGoBack } from '#/components/useGoBack';
 import { isQuantity, nextQuantity, Quantities, quantityKey } from './quantities';
 
 const kinds = ['cs', 'ea'] as const;

@@ -7,6 +7,7 @@ import { PlainPicture } from '#/components/controls/PlainPicture';
 import { Header } from '#/components/frames/Header';
 import { navigation, StackParams } from '#/components/navigation';
 import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/products/ProductCells';
+import { useGoBack } from '#/components/useGoBack';
 import { colors, normalize } from '#/foundation/theme';
 import { currentLogin } from '#/offline/currentUnit';
 import type { ProductRow } from '#/offline/schema';
@@ -16,7 +17,6 @@ import { translate } from '#/texts';
 
 import { ProductCard } from '../products/ProductCard';
 import { lastClosed } from '../products/ProductInfo';
-import { useGoBack } from '#/components/useGoBack';
 import { HitList } from './HitList';
 import { pathTitle } from './searchGroups';
 import { SearchRules, useSearchHits } from './useSearchHits';
