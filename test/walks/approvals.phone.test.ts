@@ -15,8 +15,8 @@ walk('someone replaces a product, writes notes and approves', async (device) => 
   await device.press('Ketchup, CS, plus', 'Ketchup, REPLACE', 'SAVE REPLACEMENT');
   await device.see('PREVIOUS ITEM');
   await device.type('NOTES', '');
-  await device.press('APPROVE');
+  await device.press('APPROVE', 'NO');
   await device.see('Item notes have been deleted');
-  await device.press('YES');
+  await device.press('APPROVE', 'YES');
   await device.see('Pending Orders (11)');
 });
