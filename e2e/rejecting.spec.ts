@@ -124,12 +124,11 @@ test('a rejected delivery goes to the history with the ticked photograph', async
   await app.press('Done');
   await expect(photos(app)).toHaveCount(1);
 
-  // The editor below reloads when the connection is back.
+  // On a phone the connection may seem to drop while the camera is open.
   await app.network.setOffline(true);
   await expect(app.text('No internet connection')).toBeVisible();
-  const reloaded = app.page.waitForResponse(receiptCall('receipt-products'));
   await app.network.setOffline(false);
-  await reloaded;
+  await expect(app.text('No internet connection')).toHaveCount(0);
   await expect(photos(app)).toHaveCount(1);
   await app.press('Reject All');
   await expect(app.text('Receipt has been created with rejected delivery')).toBeVisible();

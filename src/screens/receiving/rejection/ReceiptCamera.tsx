@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: colors.rule,
   },
-  button: { minWidth: normalize(96), borderWidth: 1, borderColor: colors.rule },
+  button: { minWidth: normalize(96), paddingHorizontal: 6, borderWidth: 1, borderColor: colors.rule },
   buttonText: { color: colors.blackShade },
   disabledText: { color: '#8C9798' },
 
