@@ -1,13 +1,14 @@
 import { messageOf } from '#/api/pipeline';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
+import { pause } from '#/foundation/pause';
 import { selectedUnitId } from '#/offline/currentUnit';
 import type { Change, ChangeOutcome } from '#/offline/sync/changes';
 import { isConfirmed, makeChange } from '#/offline/sync/sync';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { pause, showConnection, withLoader } from './loader';
+import { showConnection, withLoader } from './loader';
 
 /** For the crash report. */
 export type ChangeLines = {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { debounce, drop } from '#/foundation/debounce';
 import { atom } from '#/foundation/atom';
+import { pause } from '#/foundation/pause';
 import { showInternetToast } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
@@ -25,8 +26,6 @@ export async function withLoader<Result>(work: () => Promise<Result>, patience =
     if (isCovered) coveringWork.set(coveringWork.get() - 1);
   }
 }
-
-export const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Product screens show their rows a second after they were opened; the rows are read meanwhile. */
 export function useOpening(): boolean {

@@ -56,8 +56,6 @@ export type Verdict = 'clean' | 'problems' | 'unchecked' | 'failed' | 'unknown';
 export const SWIPE_WAIT = 1500;
 const OUTCOME_TIME = 2500;
 
-export const pause = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
-
 export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
 
 let visit: CheckoutCards | null = null;

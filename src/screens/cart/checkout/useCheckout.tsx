@@ -8,6 +8,7 @@ import { useGoBack } from '#/components/useGoBack';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
+import { pause } from '#/foundation/pause';
 import { getAccountIds } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
@@ -15,7 +16,7 @@ import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { Card, CheckoutCards, isUnderWay, pause, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
+import { Card, CheckoutCards, isUnderWay, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
 import { ConfirmValidations } from './ConfirmValidations';
 import { stockCheckWarning, tellOfUnknownCard } from './notices';
 import type { Entries } from './order';

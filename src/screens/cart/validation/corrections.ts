@@ -2,13 +2,14 @@ import type { Id } from '#/api/endpoint';
 import type { CartItemNote } from '#/api/lists';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
+import { pause } from '#/foundation/pause';
 import { queue } from '#/foundation/queue';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { whenOnline } from '#/session/rights';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { CheckoutCards, pause, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { CheckoutCards, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
 import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 
 type Host = {

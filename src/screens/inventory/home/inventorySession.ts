@@ -1,5 +1,6 @@
 import type { FiscalWeek, InventorySummary } from '#/api/inventory';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
+import { pause } from '#/foundation/pause';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
@@ -21,7 +22,7 @@ import { asList, asRecord, countsByWeek } from '#/store/read';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { pause, showConnection, withLoader } from '../loader';
+import { showConnection, withLoader } from '../loader';
 
 // How the inventory's home keeps in step with the service. What the device holds stays on the screen throughout.
 

@@ -6,6 +6,7 @@ import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
+import { pause } from '#/foundation/pause';
 import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
@@ -17,7 +18,7 @@ import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
 import { isSyncOn } from '../changeInventory';
-import { pause, withLoader } from '../loader';
+import { withLoader } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
 import { InventorySearchBox, SearchOpener } from '../search/InventorySearchBox';
 import { useItemActions } from '../products/itemActions';

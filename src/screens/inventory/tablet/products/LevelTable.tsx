@@ -1,8 +1,8 @@
+import { pause } from '#/foundation/pause';
 import { storeSequence } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { scheduleUpload } from '#/offline/sync/sync';
 
-import { pause } from '../../loader';
 import type { ProductRows } from '../../products/useProductRows';
 import type { ColumnKey } from './columns';
 import { ProductsTableView } from './ProductsTableView';
