@@ -34,6 +34,9 @@ export function timeOf(text: string | null | undefined): Day | null {
   return time.isValid() ? time : null;
 }
 
+/** What stands before the time in a date that the service has formatted. */
+export const datePart = (formatted: string | null | undefined) => formatted?.split(' ')[0];
+
 export const today = (now: Date = new Date()): Day => dayjs(now).startOf('day');
 
 /** An instant as the service takes it: "2026-03-05T14:30:00Z". */

@@ -75,6 +75,8 @@ export const colors = {
   gray: '#F5F5F5',
   yellow: '#F19436',
   seaGreen: '#006C6F',
+  /** The ground of a selected tab. */
+  paleTeal: '#E9F8F8',
   aboveFiftyProgressColor: '#19AADE',
   lessThanSixteenProgressColor: '#DE542C',
   greaterThanSixteenProgressColor: '#EF7E32',
@@ -88,6 +90,8 @@ export const colors = {
   greenText: '#3B7A31',
   error: '#E25241', // borders, bars and icons: too pale for a text
   errorText: '#C62828',
+  /** Amber that is dark enough for a text. */
+  warningText: '#9A5300',
   warning: '#F5B53F',
   warningText: '#9A5300',
   refresh: '#2196F3',

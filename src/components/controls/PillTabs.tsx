@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: normalize(isTablet ? 18 : 10),
     borderRadius: normalize(8),
   },
-  selected: { backgroundColor: '#E9F8F8' },
+  selected: { backgroundColor: colors.paleTeal },
   text: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(isTablet ? 14 : 12) },
   selectedText: { color: colors.seaGreen },
   off: { color: '#00000042' },

@@ -167,7 +167,7 @@ function Dates({ entries, change, isDuplicate }: FieldsProps & { isDuplicate: bo
           max={today()}
           onChange={(deliveryDate) => change({ deliveryDate })}
           borderColor={isDuplicate ? colors.warning : isTooEarly ? colors.error : undefined}
-          labelColor={isDuplicate ? amberText : isTooEarly ? colors.errorText : undefined}
+          labelColor={isDuplicate ? colors.warningText : isTooEarly ? colors.errorText : undefined}
           showWarningIcon={isDuplicate}
           showStar
         />
@@ -200,10 +200,13 @@ function Texts({ entries, change }: FieldsProps) {
   );
 }
 
-const amberText = '#8A5A00'; // the border's amber is too pale for a text
-
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   fields: { gap: 22, padding: 16, paddingTop: 24 },
-  warning: { marginTop: 6, color: amberText, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  warning: {
+    marginTop: 6,
+    color: colors.warningText,
+    fontFamily: FONT_FAMILY.LatoRegular,
+    fontSize: textSize(12),
+  },
 });

@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   reason: { flexDirection: 'row', alignItems: 'center' },
   temperature: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   rejection: { alignItems: 'flex-end', gap: 2, marginTop: 4 },
-  amber: { color: '#9A5300' }, // the outline's amber is too pale for a text
+  amber: { color: colors.warningText },
   warning: {
     width: normalize(14),
     height: normalize(14),

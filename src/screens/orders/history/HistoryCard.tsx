@@ -28,7 +28,7 @@ export function HistoryCard({ row, isAdded, onOpen, onReorder }: HistoryCardProp
   return (
     <OrderCard
       {...card}
-      state={{ text: statusOf(row), color: colors.seaGreen, background: '#E9F8F8' }}
+      state={{ text: statusOf(row), color: colors.seaGreen, background: colors.paleTeal }}
       place={[row.distributionCenterName, null]}
       onPress={() => onOpen(row)}
       action={

@@ -1,6 +1,7 @@
 import type { OrderHistoryFilter } from '#/api/orderGuides';
 import type { OrderHistoryRow } from '#/api/orders';
 import { timeOf } from '#/foundation/day';
+import { colors } from '#/foundation/theme';
 import type { TextKey } from '#/texts';
 
 type StatusTab = { label: TextKey; asked: readonly number[]; shown: readonly number[] | null };
@@ -61,7 +62,7 @@ const statusColors = [
   { ids: [7, 8], dot: '#67AC5C', color: '#3B7A31' },
   { ids: [10], dot: '#2196F3', color: '#1565C0' },
   { ids: [12, 13, 17, 99], dot: '#E25241', color: '#C62828' },
-  { ids: [-2, 14, 18], dot: '#F19436', color: '#9A5300' },
+  { ids: [-2, 14, 18], dot: '#F19436', color: colors.warningText },
 ];
 
 /** Of the tablet's cards; the chip of the details has a table of its own. */

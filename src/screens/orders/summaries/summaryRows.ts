@@ -1,6 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import type { OrderDetailSummary, OrderHistoryRow } from '#/api/orders';
 import type { ReceiptAdjustment, ReceiptHeader, RejectionImage } from '#/api/receipts';
+import { datePart } from '#/foundation/day';
 import { addExactly } from '#/foundation/quantity';
 import { convertToTitleCase, trimText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
@@ -71,7 +72,6 @@ const present = (key: TextKey, value: Value, look?: 'red' | 'total') =>
 const presentUntitled = (key: TextKey, value: Value) => Boolean(value) && labelled(translate(key), value);
 const rule: SummaryRow = { kind: 'rule' };
 const ruleIfAny = (...values: unknown[]) => values.some(Boolean) && rule;
-const datePart = (text: string | null | undefined) => text?.split(' ')[0];
 
 const note = (key: TextKey, text: string | null | undefined): SummaryRow | false =>
   text ? { kind: 'note', label: titled(key), text } : false;

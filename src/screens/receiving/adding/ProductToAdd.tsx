@@ -60,7 +60,7 @@ function UnitCounter({ row, unit, onChange }: ProductToAddProps & { unit: UnitKi
         />
       }
       counter={{
-        name: `${row.productDescription}, ${translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA')}`,
+        name: `${row.productDescription ?? ''}, ${translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA')}`,
         value: row[field],
         cap: capOf(row),
         isInventory: true,

@@ -1,5 +1,5 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
 import type { CatalogProduct } from '#/api/products';
 import type { StackParams } from '#/components/navigation';
@@ -35,6 +35,7 @@ export function useAddItems() {
   const [entered, setEntered] = useState<Readonly<Record<number, Selected>>>({});
   const [wantsSelected, showSelected] = useState(false);
   const [isAdding, setAdding] = useState(false);
+  const isPending = useRef(false); // a second press comes before the loader is rendered
   const isSelected = wantsSelected && selection.length > 0;
   if (wantsSelected && !isSelected) showSelected(false);
 
@@ -69,11 +70,14 @@ export function useAddItems() {
   });
 
   async function onPressAddItems() {
+    if (isPending.current) return;
+    isPending.current = true;
     const products = productsToAdd(selection);
     setAdding(true);
     const answer = await run('add', addProducts({ unitId: selectedUnitId() ?? 0, receiptId, products }));
     if (!answer) return;
     if (!answer.ok) {
+      isPending.current = false;
       setAdding(false);
       return toast.error(translate('somethingWentWrong'));
     }

@@ -21,7 +21,7 @@ export function EditorTabs({ receipt }: { receipt: Receipt }) {
         { id: 1, text: titled('additionalCharges'), count: charges },
       ]}
       selected={tab === 'items' ? 0 : 1}
-      onSelect={(id) => receipt.selectTab(id === 0 ? 'items' : 'charges')}
+      onSelect={(id) => void receipt.selectTab(id === 0 ? 'items' : 'charges')}
       style={styles.strip}
       textStyle={styles.text}
       selectedStyle={styles.selected}
@@ -33,6 +33,6 @@ export function EditorTabs({ receipt }: { receipt: Receipt }) {
 const styles = StyleSheet.create({
   strip: { borderBottomWidth: 1, borderBottomColor: colors.borderGray },
   text: { color: colors.grayScale3, fontSize: textSize(14) },
-  selected: { backgroundColor: '#E9F8F8' },
+  selected: { backgroundColor: colors.paleTeal },
   bar: { backgroundColor: colors.seaGreen },
 });

@@ -167,7 +167,9 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
 
   /** Also waits for the readings that take its place. */
   async function untilRead() {
-    for (let awaited; awaited !== reading;) await (awaited = reading);
+    const awaited = reading;
+    await awaited;
+    if (awaited !== reading) await untilRead();
   }
 
   async function withLoader<Result>(work: () => Promise<Result>): Promise<Result> {
@@ -268,8 +270,15 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     searchText: (text: string) => search({ text, productId: undefined }),
     showProduct: (code: string, productId: number) => search({ text: code, productId }),
     sort: (sortId: number) => search({ sortId }),
-    selectTab: (tab: ReceiptState['tab']) => set({ tab }),
     setClosing: (closing: ReceiptState['closing']) => set({ closing }),
+
+    /** The stored charges come with the totals. Without them the empty fields would be typed over unknowingly. */
+    async selectTab(tab: ReceiptState['tab']) {
+      set({ tab });
+      if (tab !== 'charges' || state.get().totals) return;
+      await withLoader(readTotals);
+      if (!state.get().totals) toast.error(translate('somethingWentWrong'));
+    },
 
     /** Saves what is typed and what waits, and says whether the service has all of it. A failure is told already. */
     flush(): Promise<boolean> {
@@ -320,6 +329,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
 
     /** After the edit form. The service has deleted the lines of a receipt that has another account now. */
     async takeEdit(accountId: number) {
+      set({ header: null }); // the form must never open with the former one, and save that again
       if (accountId !== state.get().accountId) {
         saves.drop((_, save) => 'items' in save);
         set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });

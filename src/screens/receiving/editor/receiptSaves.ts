@@ -1,3 +1,4 @@
+import type { FailureBody } from '#/api/pipeline';
 import { toast } from '#/foundation/messages';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { editAdditionalCharge, partialReceiptSave } from '#/store/receivingActions';
@@ -24,7 +25,7 @@ export function savesOf(unitId: number, receiptId: number): Saves {
         ? editAdditionalCharge({ ...save.charge, unitId, receiptId })
         : partialReceiptSave({ receiptId, unitId, itemsChanged: save.items }),
     );
-    return answer.ok ? 'saved' : answer.data instanceof Error ? 'lost' : 'refused';
+    return answer.ok ? 'saved' : isLost(answer.data) ? 'lost' : 'refused';
   }
   const saves = createSaves({
     send,
@@ -37,6 +38,10 @@ export function savesOf(unitId: number, receiptId: number): Saves {
   savesByReceipt.set(receiptId, saves);
   return saves;
 }
+
+/** An HTML page is a gateway's answer: the service itself has not seen the save. */
+const isLost = (failure: FailureBody | null) =>
+  failure instanceof Error || (typeof failure === 'string' && failure.trimStart().startsWith('<'));
 
 /** Gives the function that detaches the editor. What the service has refused is given up then: nobody can mend it. */
 export function attachEditor(receiptId: number, editor: Editor): () => void {

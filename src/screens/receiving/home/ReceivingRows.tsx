@@ -71,7 +71,7 @@ const Row = memo(function Row({ row, isLast, mayManage, onButtonPress }: RowProp
     title,
     state: {
       text: row.receiptStatusName?.toUpperCase() ?? '',
-      color: continues ? '#B45309' : colors.grayScale3,
+      color: continues ? colors.warningText : colors.grayScale3,
     },
     place: [row.distributionCenterName ?? '', `#${isTablet ? '' : ' '}${row.accountNumber ?? ''}`] as const,
     // The count stands first here, above the total.

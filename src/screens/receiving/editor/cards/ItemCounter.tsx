@@ -119,7 +119,7 @@ function PriceField({ receipt, id, name, unit, price, per, locked }: PriceFieldP
 
 export const rejectionColors = {
   rejected: { color: '#B73831', backgroundColor: '#FDECEA' },
-  partiallyRejected: { color: '#9A5300', backgroundColor: '#FFF4D9' },
+  partiallyRejected: { color: colors.warningText, backgroundColor: '#FFF4D9' },
 } as const;
 
 const styles = StyleSheet.create({

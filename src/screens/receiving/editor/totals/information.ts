@@ -1,4 +1,5 @@
 import type { ReceiptHeader, ReceiptTotalSummary } from '#/api/receipts';
+import { datePart } from '#/foundation/day';
 import { roundTo } from '#/foundation/money';
 import { TextKey, titled, translate } from '#/texts';
 
@@ -17,7 +18,6 @@ export type Figure = {
 };
 
 const text = (value: Value) => String(value ?? '');
-const datePart = (formatted: string | null | undefined) => formatted?.split(' ')[0];
 
 const always = (key: TextKey, value: Value): Figure[] => [{ label: titled(key), value: text(value) }];
 const ifPresent = (key: TextKey, value: Value, look?: Partial<Figure>): Figure[] =>
@@ -86,7 +86,7 @@ export const chargeFigures = (totals: ReceiptTotalSummary): Figure[] => [
   { label: translate('totalAddtlCharges'), value: text(totals.formattedTotalAllAdjustments), isBold: true },
 ];
 
-export const getRoundValue = (value: number | null): string => (value ? value.toFixed(2) : text(value));
+const getRoundValue = (value: number | null): string => (value ? value.toFixed(2) : text(value));
 
 /** The tablet's bar along the bottom. */
 export function totalFigures(totals: ReceiptTotalSummary): Figure[] {
