@@ -67,7 +67,12 @@ for (const [form, timezoneId] of [
 
       await app.press('Back');
       await app.open('Order History');
-      await expect(app.text(/PO-77/)).toBeVisible();
+      await app.press('PO# PO-77');
+      await expect(app.text(/^Lobster/)).toBeVisible();
+      await expect(app.text(/^QTY Ordered 1 CS/)).toBeVisible();
+      await app.press('Back');
+      await app.open('Receiving');
+      await expect(app.control('CREATE RECEIPT, PO# PO-77')).toBeVisible();
     });
 
     test('findings are put right, and the last correction sends the order', async ({ app }) => {

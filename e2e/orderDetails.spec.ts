@@ -106,11 +106,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Continue Creating Receipt');
     await expect(app.text('Penne rigate')).toBeVisible();
 
-    await app.network.route(summaries, async (route) => {
-      const json = { ...(await (await route.fetch()).json()), receipt: false, orderReceiptsSummary: null };
-      await route.fulfill({ json: { ...json, orderReceiptHeaderInfo: null } }); // as if it had been deleted there
-    });
-    await app.press('Back');
+    await app.press('Delete');
+    await app.press('YES');
     await expect(selectedTab(app)).toHaveText('Confirmation');
     await expect(field(app, 'Penne rigate, CS')).toBeVisible();
   });

@@ -3,6 +3,7 @@ import type { SavePartiallyBody } from '#/api/receiving';
 import { App, expect, test } from './app';
 import { fail, field, holdBack, loader, tabs } from './inventory';
 import { bodiesOf, continueReceipt, openReceiving, receiptCall, scan } from './receiving';
+import { hears } from './speech';
 import { expectUsable } from './usable';
 
 test.use({ timezoneId: 'America/Los_Angeles' });
@@ -19,6 +20,19 @@ async function pickDay(app: App, label: string, day?: string) {
   await app.page.getByRole('button', { name: new RegExp(`^${label}`) }).click();
   if (day) await app.page.locator('input[type=date]').fill(day);
   await app.press('Done');
+}
+
+/** From an unknown barcode, always under the same customer number. */
+async function addOffCatalogItem(app: App, code: string) {
+  await scan(app, code);
+  await app.press('Add Off-Catalog Item and add item to the Receipt');
+  await app.press('CONTINUE');
+  await expect(field(app, 'Customer Number')).toHaveValue(code);
+  await field(app, 'Customer Number').fill('Q-1');
+  await field(app, 'Item Description').fill('Quince paste');
+  await field(app, 'UOM').fill('CS');
+  await field(app, 'Price').fill('14');
+  await app.press('ADD ITEM');
 }
 
 for (const form of ['phone', 'tablet'] as const) {
@@ -109,17 +123,13 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('DONE');
     await expect(items(13)).toBeVisible();
 
-    await scan(app, '2000009999990');
-    await app.press('Add Off-Catalog Item and add item to the Receipt');
-    await expectUsable(app);
-    await app.press('CONTINUE');
-    await expect(field(app, 'Customer Number')).toHaveValue('2000009999990');
-    await field(app, 'Item Description').fill('Quince paste');
-    await field(app, 'UOM').fill('CS');
-    await field(app, 'Price').fill('14');
-    await app.press('ADD ITEM');
+    await addOffCatalogItem(app, '2000009999990');
     await expect(items(14)).toBeVisible();
     await expect(app.text(/^Off-Catalog Item has been created/)).toBeVisible();
+
+    await addOffCatalogItem(app, '2000009999983');
+    await expect(app.text('This off-catalog item already exists in the system.')).toBeVisible();
+    await expect(items(14)).toBeVisible();
   });
 
   test(`a receipt without an order is made, filled from several searches and moved (${form})`, async ({
@@ -170,9 +180,10 @@ for (const form of ['phone', 'tablet'] as const) {
 }
 
 test('a receipt is started once; a save that fails says so, stays, and arrives later', async ({ app }) => {
+  await hears(app, 'PO-7002');
   await openReceiving(app, 'manager', 'phone');
-  await app.page.getByRole('searchbox').fill('PO-7002');
-  await app.page.keyboard.press('Enter');
+  await expect(app.text('PO# PO-TRUCK')).toBeVisible();
+  await app.press('Voice search');
   await expect(listTabs(app)).toHaveText(['ALL (1)', 'IN PROGRESS (0)', 'NOT STARTED (1)']);
   const starts = bodiesOf(app, receiptCall('create'));
   await app.network.route(receiptCall('receipt-products'), fail, { times: 1 });
@@ -244,6 +255,12 @@ test("the tablet's list pages and filters, and an invoice becomes a receipt", as
   await app.page.getByRole('searchbox').fill('PO-700');
   await expect(app.text(/^PO# /)).toHaveText(['PO# PO-7003', 'PO# PO-7008']);
   await expect(listTabs(app)).toHaveText(['ALL (2)', 'IN PROGRESS (1)', 'NOT STARTED (1)']);
+
+  await app.press('Accounts');
+  await app.page.getByRole('checkbox', { name: /^Mill Valley/ }).click();
+  await app.press('Close');
+  await expect.poll(() => queries.at(-1)).toMatchObject({ selectedAccountIds: [7001], searchText: 'PO-700' });
+  expect(queries.at(-1)).not.toHaveProperty('filters');
 });
 
 test('in French a comma is the point, and the other price stays', async ({ app }) => {
