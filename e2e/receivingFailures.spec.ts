@@ -29,7 +29,7 @@ test('the list, the lines and the search for products survive bad replies', asyn
       await app.press('Plus');
       await app.page.getByRole('searchbox', { name: /^Search by Item/ }).pressSequentially('milk\n');
     },
-    leave: () => app.press('Close'),
+    leave: () => app.control('Close').first().click(), // a toast has one too
     emptyText: 'No Items have been found',
   });
 });

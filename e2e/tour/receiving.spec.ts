@@ -62,9 +62,11 @@ tour('Receiving', async (visit) => {
   await stop('delivery date');
   await close();
 
-  const notes = app.control(/, cs, .*notes/i).first();
-  await app.text('Whole milk').hover();
-  await expect.poll(() => app.page.mouse.wheel(0, 600).then(() => notes.count())).toBe(1);
+  if (!isTablet) await app.press(text('Search'));
+  await app.page.getByRole('searchbox').pressSequentially('chicken\n');
+  const notes = app.control(/^Chicken breast, cs, .*notes/i);
+  await expect(notes).toBeVisible();
+  await stop('search');
   await notes.evaluate((icon) => icon.scrollIntoView({ block: 'center' }));
   await stop('rejected line');
   await notes.click();

@@ -1,5 +1,5 @@
-import { ReactElement } from 'react';
-import { StyleSheet } from 'react-native';
+import { ReactElement, useEffect, useRef } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
 
 import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
 import { FieldList } from '#/components/fields/FieldList';
@@ -25,9 +25,13 @@ const noKeys: readonly string[] = [];
 export function LineList({ receipt, actions, header, instead }: LineListProps) {
   const { openMenu, onPressAction, showNotes } = actions;
   const keys = useReceiptState(receipt, (state) => state.keys);
+  const list = useRef<FlatList<string>>(null);
+  const showsCards = !instead;
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [showsCards]);
   return (
     <FieldList
-      data={instead ? noKeys : keys}
+      ref={list}
+      data={showsCards ? keys : noKeys}
       keyExtractor={(key) => key}
       renderItem={({ item }) => <LineCard id={item} {...{ receipt, openMenu, onPressAction, showNotes }} />}
       ListHeaderComponent={header}
