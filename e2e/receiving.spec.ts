@@ -168,6 +168,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(field(app, 'Lemons, ea, price')).toBeVisible();
     await expect(field(app, 'Lemons, ea')).toHaveValue('2.5');
 
+    // The demo's orders give the other account a receipt on many days.
+    await app.network.route(receiptCall('check-duplicate'), (route) => route.fulfill({ json: false }));
     await app.press('Edit');
     await app.page.getByRole('button', { name: /^Select Account, Greenline/ }).click();
     await app.page.getByRole('radio', { name: /^Coastline/ }).click();

@@ -90,8 +90,6 @@ export const colors = {
   greenText: '#3B7A31',
   error: '#E25241', // borders, bars and icons: too pale for a text
   errorText: '#C62828',
-  /** Amber that is dark enough for a text. */
-  warningText: '#9A5300',
   warning: '#F5B53F',
   warningText: '#9A5300',
   refresh: '#2196F3',
