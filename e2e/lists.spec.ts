@@ -4,6 +4,8 @@ import { drag } from './drag';
 import { openGuide, pressEach } from './guides';
 import { choose, expectFirst, fail, field, holdBack, loader } from './inventory';
 import { itemLoads, listCalls, listCard, openList, openLists } from './lists';
+import { scan } from './receiving';
+import { searchFor } from './search';
 import { hears } from './speech';
 
 const see = (app: App, text: string | RegExp) => expect(app.text(text).first()).toBeVisible();
@@ -203,6 +205,42 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(named(/^Merlot, CS, plus$|^Add All|^Merlot, Add Default/)).toHaveCount(isTablet ? 0 : 2);
   });
 }
+
+test('a product is added from the search, found by its code, and substituted', async ({ app }) => {
+  await openList(app, 'phone', 'Summer terrace');
+  await app.press('Add Items');
+  await searchFor(app, 'cod loins');
+  await app.control('Cod loins, Add to Shopping List').first().click();
+  await app.page.getByRole('dialog').getByRole('textbox').first().fill('1');
+  await pressEach(app, 'SELECT SHOPPING LIST', 'Summer terrace, 0 item', 'DONE');
+  await see(app, 'Item has been added to the shopping list');
+  await pressEach(app, 'Back', 'Back');
+  const sku = await app.text(/^400\d{3}$/).innerText();
+  await scan(app, '400999');
+  await see(app, 'No products available');
+  await app.press('Clear');
+  await scan(app, sku);
+  await pressEach(app, 'Cod loins, Substitute', 'Haddock fillet, CS, plus', 'Add to Cart');
+  await expect(app.control(/^Cart, .+, 1 item$/)).toBeVisible();
+});
+
+test('one row is added twice; another choice of accounts leads back to the lists', async ({ app }) => {
+  await openList(app, 'tablet', 'Wine cellar');
+  await pressEach(
+    app,
+    'Merlot, CS, plus',
+    'Merlot, Add Default Qty to Cart',
+    'Merlot, Add Default Qty to Cart',
+  );
+  await expect(field(app, 'Merlot, CS')).toHaveValue('5');
+  await app.press('Accounts');
+  await app.control(/^Eastport/).click();
+  const loaded = app.page.waitForRequest(listCalls);
+  await app.page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await loaded;
+  await expect(listCard(app, 'Wine cellar')).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+});
 
 test('under a filter, dragged rows share the numbers that they hold', async ({ app }) => {
   await openList(app, 'tablet', 'Kitchen staples');
