@@ -2,6 +2,7 @@ import { App, expect, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { caseFields, productPages } from './guides';
 import { everyCall, fail, field, holdBack, loader } from './inventory';
+import { itemLoads, openList } from './lists';
 import { continueReceipt, openReceiving, scan } from './receiving';
 import {
   assignTo,
@@ -14,6 +15,7 @@ import {
   watchSearches,
 } from './search';
 import { hears } from './speech';
+import { openTabletInventory } from './tabletInventory';
 
 const recents = (app: App) => app.page.getByRole('button', { name: /, (\d+ items|Dist #: .+)$/ });
 const wentWrong = (app: App) => app.text(/^Something went wrong/);
@@ -152,6 +154,51 @@ for (const form of ['phone', 'tablet'] as const) {
   });
 }
 
+test("an empty shopping list's scanner is still there after its hits, and Add Items is not remembered", async ({
+  app,
+}) => {
+  await openList(app, 'phone', 'Summer terrace');
+  await app.press('Search');
+  await scan(app, milkCode);
+  await expectResultsFor(app, milkCode);
+  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Back')]);
+  await expect(loader(app)).toHaveCount(0);
+  await expect(field(app, 'Barcode number')).toHaveValue('');
+  await app.press('Close');
+  await expect(app.control('Turn the light on')).toBeVisible();
+  await app.press('Close');
+
+  await app.control(/^Add Items/).click();
+  await searchFor(app, 'lemons');
+  await expectResultsFor(app, 'lemons');
+  await app.press('Back');
+  await expect(app.text('Recent Searches')).toBeVisible();
+  await expect(recents(app)).toHaveCount(0);
+  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Back')]);
+});
+
+test("a tablet's empty shopping list searches the catalog, and loads again afterwards", async ({ app }) => {
+  await openList(app, 'tablet', 'Summer terrace');
+  await launch(app, 'Text Search');
+  await searchFor(app, 'lemons');
+  await expectResultsFor(app, 'lemons');
+  await app.press('Back');
+  await expect(app.text('Recent Searches')).toBeVisible();
+  await expect(recents(app)).toHaveCount(0);
+  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Back')]);
+});
+
+test("offline, a tablet's Remove mode finds an item by its typed code", async ({ app }) => {
+  await openTabletInventory(app);
+  await app.page.getByRole('switch', { name: 'Remove Inventory' }).click();
+  await app.network.setOffline(true);
+  await app.press('Search');
+  await scan(app, milkCode);
+  await app.control('Whole milk, CS, plus').first().waitFor();
+  await app.press('Back');
+  await expect(app.control('Turn the light on')).toBeVisible();
+});
+
 test('the text search says that a reply is bad, and lists products without details', async ({ app }) => {
   await app.signIn('manager', 'phone');
   await launch(app, 'Text Search');
@@ -164,6 +211,27 @@ test('the text search says that a reply is bad, and lists products without detai
   await expectResultsFor(app, 'lemons');
   await app.press('Back');
   await expectRecents(app, /^lemons, \d+ items/);
+});
+
+test('a browser that is still asking for the microphone counts no silence', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    class Recognizer extends EventTarget {
+      start() {
+        Object.assign(window, { allow: () => this.dispatchEvent(new Event('start')) });
+      }
+      abort() {}
+    }
+    Object.assign(window, { SpeechRecognition: Recognizer, webkitSpeechRecognition: Recognizer });
+  });
+  await app.page.clock.install();
+  await app.signIn('manager', 'phone');
+  await launch(app, 'Voice search');
+  await app.page.waitForFunction('window.allow !== undefined');
+  await app.page.clock.fastForward(5000);
+  await expect(app.text(/^Tell me/)).toBeVisible();
+  await app.page.evaluate('allow()');
+  await app.page.clock.fastForward(4000);
+  await expect(app.text(/^No speech detected/)).toBeVisible();
 });
 
 test('a voice search that is closed before its answer opens nothing', async ({ app }) => {

@@ -23,7 +23,9 @@ test('above 500 recent searches, a typed letter is painted within 100 ms', async
 
   // The timing takes digits only, which the field treats like letters.
   await box.click();
+  const input = (await box.elementHandle())!; // looking for it again would be work for the slowed page
   const press = keyboardOf(await slowDown(app));
-  const typeOrClear: typeof press = (key) => (key === 'Next' ? box.selectText() : press(key));
+  const typeOrClear: typeof press = (key) =>
+    key === 'Next' ? input.evaluate((field: HTMLInputElement) => field.select()) : press(key);
   expectWithin(100, 'letter, text search', await timesOfDigits(app, typeOrClear));
 });

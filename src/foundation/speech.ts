@@ -36,6 +36,11 @@ export function listen({ onHeard, onFail }: Listener): () => void {
     if (!allowed || !recognizer.isRecognitionAvailable()) return fail('unavailable');
 
     let heard = '';
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    function countSilence() {
+      clearTimeout(timer);
+      if (!heard) timer = setTimeout(() => fail('silence'), patience);
+    }
     function hear(text: string, isFinal: boolean) {
       if (over || text === '') return;
       heard = text;
@@ -43,8 +48,9 @@ export function listen({ onHeard, onFail }: Listener): () => void {
       if (isFinal) finish();
       onHeard(text, isFinal);
     }
-    const timer = setTimeout(() => fail('silence'), patience);
+    if (os !== 'web') countSilence(); // a browser starts only when its question has been answered
     const listeners = [
+      recognizer.addListener('start', countSilence),
       recognizer.addListener('result', ({ results, isFinal }) => hear(results[0]?.transcript ?? '', isFinal)),
       recognizer.addListener('error', ({ error }) => fail(unheard.has(error) ? 'silence' : 'unavailable')),
       // Some recognizers end without calling anything final.

@@ -11,6 +11,8 @@ export function useStored<Result>(
   read: () => Promise<Result>,
   keys: readonly (string | number | boolean | null | undefined)[],
   round = 0,
+  /** For rows that are no part of the inventory: what tells of their changes instead. */
+  subscribe = onChange,
 ): Result | null {
   const [result, setResult] = useState<Result | null>(null);
   const readNow = useEffectEvent(read);
@@ -29,12 +31,12 @@ export function useStored<Result>(
       answered.current = wanted;
     });
     refresh();
-    const stop = onChange(refresh);
+    const stop = subscribe(refresh);
     return () => {
       isCurrent = false;
       stop();
     };
-  }, [wanted, round]);
+  }, [wanted, round, subscribe]);
 
   return result;
 }

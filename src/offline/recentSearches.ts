@@ -105,6 +105,9 @@ export const searchKinds = {
 
 export type SearchKind = keyof typeof searchKinds;
 
+export const newestFirst = (one: SearchRow, other: SearchRow) =>
+  (other.searchedAt ?? 0) - (one.searchedAt ?? 0) || other.searchId - one.searchId;
+
 type Hit = { imageName?: string | null; sku?: string | null; productDescription?: string | null };
 export type SearchReply = { content: readonly Hit[]; totalElements: number };
 
@@ -129,9 +132,9 @@ export async function recordSearch(
     searchedAt: Math.floor(now / 1000),
   };
   await db.transaction(async (within) => {
-    const known = (await fetch(within, unitId)).find(
-      ({ searchedText, sku }) => isText(searchedText) || (comparesSku && isText(sku)),
-    );
+    const known = (await fetch(within, unitId))
+      .sort(newestFirst)
+      .find(({ searchedText, sku }) => isText(searchedText) || (comparesSku && isText(sku)));
     if (known) await update(within, known.searchId, entry.searchedAt ?? 0, unitId, entry);
     else await add(within, entry, unitId);
   });

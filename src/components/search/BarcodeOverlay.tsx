@@ -32,14 +32,14 @@ type Options = {
 /** A barcode by camera or typed. Its host calls `open` and draws `element`. */
 export function useBarcodeOverlay({ mode = 'capture', onCode, onClose, startsOpen, internetCheck }: Options) {
   const [source, setSource] = useState<CodeSource | null>(startsOpen ? 'camera' : null);
-  useConnectionLoss(() => internetCheck && source && close());
-  useOnHomeShown(() => setSource(null));
 
   function close() {
     setSource(null);
     onClose?.();
   }
   const open = () => setSource('camera');
+  useConnectionLoss(() => internetCheck && source && close());
+  useOnHomeShown(() => setSource(null));
 
   return {
     open: internetCheck ? whenOnline(open) : open,

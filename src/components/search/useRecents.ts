@@ -1,9 +1,9 @@
-import { atom, useAtom } from '#/foundation/atom';
+import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
-import { recordSearch, SearchKind, searchKinds, SearchReply } from '#/offline/recentSearches';
+import { newestFirst, recordSearch, SearchKind, searchKinds, SearchReply } from '#/offline/recentSearches';
 import type { SearchRow } from '#/offline/schema';
 import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -16,17 +16,14 @@ const readAgain = () => changes.set(changes.get() + 1);
 export function useRecents(kind: SearchKind): readonly SearchRow[] {
   const { fetch, isKept } = searchKinds[kind];
   const unitId = useAppSelector(selectedUnitId);
-  const round = useAtom(changes);
   const stored = useStored(
     async () => (unitId === null || !isKept ? [] : (await fetch(openDb(), unitId)).sort(newestFirst)),
     [kind, unitId],
-    round,
+    0,
+    changes.subscribe, // as a round, each change would drop the pending read, and a busy list would stay empty
   );
   return stored ?? [];
 }
-
-const newestFirst = (one: SearchRow, other: SearchRow) =>
-  (other.searchedAt ?? 0) - (one.searchedAt ?? 0) || other.searchId - one.searchId;
 
 /** Never rejects: the search has found its products whether or not it can be remembered. */
 export async function recordRecent(kind: SearchKind, text: string, reply: SearchReply): Promise<void> {

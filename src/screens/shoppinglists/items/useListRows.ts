@@ -59,6 +59,7 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
     productListId,
     /** No rows have ever come: that is not the same as an empty list. */
     failed: failed && loaded === null,
+    hasLoaded: loaded !== null,
     busy: loading || writing,
     load,
     change: (changed: (rows: readonly ListRow[]) => readonly ListRow[]) =>
