@@ -192,7 +192,7 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
       collapsable={false}
       style={[StyleSheet.absoluteFill, styles.frame, !entry.inFront && styles.hidden]}
       pointerEvents={covering ? 'auto' : 'box-none'}
-      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': !covered })}
+      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': entry.inFront && !covered })}
       {...(covering && { tabIndex: -1 })}
       {...outOfReach(covered)}
     >
