@@ -10,6 +10,7 @@ export default defineConfig({
   projects: [
     { name: 'journeys', testIgnore: 'speed/**' },
     { name: 'speed', testMatch: 'speed/*.spec.ts', workers: 1, retries: 0, timeout: 180_000 },
+    { name: 'picture', testMatch: 'readmePicture.ts' },
   ],
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0, // a loaded machine may miss a time limit once; the report names such a journey

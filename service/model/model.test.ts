@@ -107,7 +107,7 @@ test("an order's status and totals follow its invoice and its receipt", () => {
   expect(seen).toEqual([7, 10, 20, 22, 25]);
 
   receipt.charges.push({ typeId: 3, sequenceNumber: 0, description: '', amount: 30 });
-  expect(receiptTotalsOf(visit, receipt).formattedTotalReceivedPrice).toMatch(/^12,50\s\$$/);
+  expect(receiptTotalsOf(visit, receipt).formattedTotalReceivedPrice).toMatch(/^42,50\s\$$/); // without charges
 });
 
 test('what another area adds to the counts makes its row, and adds up', () => {

@@ -25,8 +25,6 @@ const specialOrder: Status = { id: 2, name: 'Special order', picture: 'specialOr
 const discontinued: Status = { id: 3, name: 'Discontinued', picture: 'discontinued' };
 
 const sharedBarcode = ean13('200000777777');
-/** No product has it. */
-export const unknownBarcode = ean13('200000999999');
 
 type Changes = Partial<Record<GoodsName, Partial<Product>>>;
 
