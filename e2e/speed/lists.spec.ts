@@ -10,9 +10,10 @@ for (const form of ['phone', 'tablet'] as const)
     await openList(app, form, 'Full stock', 'depot');
     const device = await slowDown(app);
 
+    const before = Number(await caseFields(app).first().inputValue());
     const plus = app.page.getByRole('button', { name: /, CS, plus$/ }).first();
     expectWithin(100, `plus, shopping list, ${form}`, await timesOfPresses(app, plus));
-    await expect(caseFields(app).first()).toHaveValue('12');
+    await expect(caseFields(app).first()).toHaveValue(String(before + 12));
 
     await caseFields(app).first().click();
     const press = form === 'tablet' ? await keypadOf(app) : keyboardOf(device);
