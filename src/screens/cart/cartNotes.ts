@@ -37,10 +37,12 @@ export function createCartNotes() {
     if (note) all.set({ ...all.get(), [rowKey(line)]: { ...note, ...changes } });
   }
 
+  const hasQuantity = ({ line }: Note) => withEdits([line], loaded.askedAt).every(counts);
+  const nextUnsent = () => Object.values(all.get()).find((note) => isUnsent(note) && hasQuantity(note));
+
   async function send(line: CartLine): Promise<boolean> {
     const note = all.get()[rowKey(line)];
-    if (!note || (!trimmed(note) && note.held === '')) return true;
-    if (!withEdits([note.line], loaded.askedAt).every(counts)) return true;
+    if (!note || (!trimmed(note) && note.held === '') || !hasQuantity(note)) return true;
     const text = trimmed(note);
     const session = isTablet ? { sessionId: '' } : { sessionID: '' };
     const body = {
@@ -88,8 +90,8 @@ export function createCartNotes() {
     /** Sends what is unsent, the text being typed included; true when all of it was accepted. */
     flush: () =>
       inTurn(async () => {
-        for (const { line } of Object.values(all.get()).filter(isUnsent))
-          if (!(await send(line))) return false;
+        // On a device the typing can go on while a note is on its way.
+        for (let note = nextUnsent(); note; note = nextUnsent()) if (!(await send(note.line))) return false;
         return true;
       }),
 

@@ -79,6 +79,7 @@ export function useCart(form: keyof typeof forms) {
   const hasTyped = useRef(false);
   const focusedLine = useRef<string | null>(null);
   const cartList = withoutLines(page.groups, emptied);
+  const busy = isLoading || isApiCalling;
 
   const showPage = useStableCallback((loaded: CartPage) => {
     const shown = cartList.map(({ accountId }) => accountId);
@@ -196,7 +197,8 @@ export function useCart(form: keyof typeof forms) {
 
   // Rows are not rendered again for these.
   const changeQuantities = useStableCallback((line: CartLine, next: CartQuantities, isTyped: boolean) => {
-    if (!edit('line', line, next)) return false;
+    // A device's keyboard stays up under the loader. Its digits would miss the checkout, or bring a deleted line back.
+    if (busy || !screen.isFocused() || !edit('line', line, next)) return false;
     if (!isInCart(next)) notes.markUnsent(line);
     if (isTyped) hasTyped.current = true;
     else updateCartList();
@@ -226,7 +228,7 @@ export function useCart(form: keyof typeof forms) {
   return {
     ...{ page, cartList, emptied, expanded, saveForLaterList, isLoading, failed, notes },
     ...{ updateCartList, changeQuantities, focusLine, deleteLine, saveForLater, removeSaved },
-    busy: isLoading || isApiCalling,
+    busy,
     reload: () => fetchData(true),
     expandItem: ({ accountId }: AccountCart) =>
       setExpanded((ids) =>

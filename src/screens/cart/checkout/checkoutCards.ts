@@ -177,15 +177,16 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     await wait;
     if (!isCurrent()) return false;
     const answer = await store.dispatch(orderSubmit(unitId, submissionOf(card, unitId, reason)));
-    if (answer.outdated) return answer.ok;
-    if (answer.ok) logEnterpriseEvent('Order_Placed');
+    const isPlaced = answer.ok && !isWebPage(answer.data);
+    if (answer.outdated) return isPlaced;
+    if (isPlaced) logEnterpriseEvent('Order_Placed');
     else {
       submitted.delete(id);
       change(id, { isAnswerCurrent: false, mayBePlaced: true });
     }
-    showOutcome(id, answer.ok ? 'placed' : 'failed');
+    showOutcome(id, isPlaced ? 'placed' : 'failed');
     void refreshCart();
-    return answer.ok;
+    return isPlaced;
   }
 
   return {
@@ -241,6 +242,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     },
   };
 }
+
+/** A submission's reply has no set form, but a guest network's sign-in page also comes with status 200. */
+const isWebPage = (reply: unknown) => typeof reply === 'string' && /<html|<!doctype html/i.test(reply);
 
 /** The card's lines at the quantities that the answer says the service holds. */
 const confirmedBy = ({ checkoutValidationItems }: CheckoutValidation, { products }: OrderData) =>

@@ -120,6 +120,29 @@ test('an update whose answer was lost is taken back, at the service too', async 
   }
 });
 
+test.each([
+  { name: 'a key', act: () => enter(1) },
+  { name: 'a swipe', act: () => enter(1, true) && corrections.swipe() },
+])('$name whose update fails behind a note does not order the old quantity', async ({ act }) => {
+  service = { ...service, loses: ['updateCheckoutItem'], verdict: { warningCount: 0 } };
+  corrections.typeNote(product, 'thin');
+  corrections.leaveNote(product);
+  await wait(50);
+  void act();
+  await wait(175);
+  service.loses = [];
+  await wait();
+  expect([service.orders, state(), corrections.isLoading.get()]).toEqual([[], 'ready', false]);
+  expect(shownToast.get()?.text).toBe(translate('somethingWentWrong'));
+});
+
+test("a guest network's page in answer to the submission is not thanked for", async () => {
+  global.fetch = async () => new Response('<!DOCTYPE html><html>Guest network</html>');
+  void corrections.swipe();
+  await wait(2000);
+  expect(state()).toBe('failed');
+});
+
 test('a submission whose answer was lost is neither thanked for nor sent again', async () => {
   service.loses = ['submitOrder'];
   enter(2);

@@ -36,6 +36,8 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   const isLoading = atom(false);
   const inTurn = queue();
   let chains = 0;
+  /** Counts the chains that ended in a failure or a warning. What was asked for before one of them is cancelled. */
+  let stops = 0;
 
   const state = () => visit.cardOf(sessionId)?.state;
   const isLocked = () => state() !== 'ready' || isLoading.get() || !host.isInFront();
@@ -76,6 +78,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     } while (verdict === 'clean' && unsent()); // on a device the keyboard stays up under the loader
 
     if (!host.isInFront()) return;
+    if (verdict !== 'clean' && verdict !== 'problems') stops += 1;
     if (verdict === 'unknown') host.onUnknownCard();
     else if (verdict === 'unchecked') host.onUnchecked();
     else if (verdict === 'failed') tellOfFailure();
@@ -95,8 +98,11 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   async function startChain(): Promise<void> {
     chains += 1;
-    // The chain before this one may have ended in a submission.
-    await inTurn(async () => (state() === 'ready' || state() === 'waiting' ? chain() : undefined));
+    const stopsBefore = stops;
+    await inTurn(async () => {
+      // The chain before may have submitted, or taken back this one's change: the order would then go without it.
+      if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting')) await chain();
+    });
     chains -= 1;
     if (chains === 0) isLoading.set(false);
   }
@@ -127,9 +133,10 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     /** Sends the row, changed or not. The loader takes the focus as well, which starts nothing. */
     async leaveField(product: ErrorProduct) {
       if (isLocked()) return;
-      const before = visit.cardOf(sessionId);
+      const [before, stopsBefore] = [visit.cardOf(sessionId), stops];
       await pause(BLUR_DELAY);
-      if (isLocked() || visit.cardOf(sessionId)?.orderData !== before?.orderData) return;
+      if (isLocked() || stops !== stopsBefore || visit.cardOf(sessionId)?.orderData !== before?.orderData)
+        return;
       setDraft(product.productId, {
         quantities: draftOf(product.productId)?.quantities ?? ownQuantities(product),
       });
