@@ -60,6 +60,19 @@ for (const form of ['phone', 'tablet'] as const) {
   });
 }
 
+test('a saved item is removed, and the others go back together', async ({ app }) => {
+  await openCart(app, 'tablet', [['milk', 1], ['patties', 2]]); // prettier-ignore
+  for (const product of ['Whole milk', 'Beef patties']) {
+    await act(app, 'tablet', product, 'Save For Later');
+    await expect(app.control(`${product}, ADD TO CART`)).toBeVisible();
+  }
+  await app.press('Whole milk, Delete');
+  await expect(app.text('Item removed from saved for later list')).toBeVisible();
+  await app.press('ADD ALL TO CART');
+  await expect(app.text('All item successfully moved to cart')).toBeVisible();
+  await expect(app.control('Cart, $168.00, 1 item')).toBeVisible();
+});
+
 test('what could not be saved is said, comes back, and bars neither leaving nor loading again', async ({
   app,
 }) => {

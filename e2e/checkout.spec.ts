@@ -169,19 +169,47 @@ test('a finding on the whole order lists every line; failures undo an edit, and 
   await expect(app.text('No products available')).toBeVisible();
 });
 
-test('offline the entries stay; then the order goes past the budget, for pickup today', async ({ app }) => {
+test('an error found during a swipe stops it, and an unknown card leads back to the cart', async ({
+  app,
+}) => {
+  const orders = bodiesOf(app, '/submitOrder');
+  await openCart(app, 'tablet', [['cups', 1], ['patties', 1]]); // prettier-ignore
+  const loaded = app.page.waitForRequest('**/checkoutPageInfo?*');
+  await checkOut(app);
+  await app.press(stockCheck);
+  await swipe(app);
+
+  await field(app, 'Beef patties, CS').fill('3');
+  await drag(app);
+  await expect(app.text('Current Dist Inv Qty - 2 CS')).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+
+  // As a second browser would.
+  await app.page.request.fetch(await loaded);
+  await app.press('Beef patties, CS, minus');
+  await expect(app.text(wentWrong)).toBeVisible();
+  await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
+  await expect(field(app, 'Beef patties, CS')).toHaveValue('3');
+  expect(orders).toEqual([]);
+});
+
+test('offline the entries stay; then the order goes past the budget, for pickup on any day', async ({
+  app,
+}) => {
   const orders = bodiesOf(app, '/submitOrder');
   await openCart(app, 'tablet', [['cups', 1]]);
   await checkOut(app);
   await app.press('Bypass Budget Workflow');
   await app.press('Delivery Type, Delivery');
   await app.press('Pickup');
+  await app.press(`Delivery Date, ${today().format('MM/DD/YY')}`);
+  const day = today().add(40, 'day').format('YYYY-MM-DD');
+  await app.page.locator('input[type=date]').fill(day);
+  await app.press('Done');
   await app.network.setOffline(true);
   await expect(app.page.getByRole('dialog', { name: 'No internet connection' })).toBeVisible();
   await app.network.setOffline(false);
   await swipe(app);
   await expectPlaced(app);
-  expect(orders).toMatchObject([
-    { deliveryDate: today().format('YYYY-MM-DD[T00:00:00]'), deliveryMethodName: 'Pickup' },
-  ]);
+  expect(orders).toMatchObject([{ deliveryDate: `${day}T00:00:00`, deliveryMethodName: 'Pickup' }]);
 });
