@@ -202,7 +202,7 @@ const looks = {
     frame: {
       padding: 2,
       borderWidth: 1,
-      borderColor: '#F3F4F4',
+      borderColor: colors.disabledGray, // an empty field must still be seen as one
       borderRadius: TOUCH_TARGET,
       backgroundColor: colors.white,
     },
