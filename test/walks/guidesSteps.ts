@@ -1,8 +1,9 @@
 import { StackActions } from '@react-navigation/native';
-import { act } from '@testing-library/react-native/pure';
+import { act, waitFor } from '@testing-library/react-native/pure';
 
 import { CreateReceiptParams, navigation, ProductListParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
+import { shownToast } from '#/foundation/messages';
 import { searchBody } from '#/ordering/productRequests';
 import { getAccountIds } from '#/session/accounts';
 import { searchProduct } from '#/store/dashboardActions';
@@ -67,12 +68,15 @@ export async function assignBarcodeFromReceipt(device: Device): Promise<void> {
 
   // The service takes the product and refuses the code: the list stays.
   await openAssignment('Whole milk', { barcode: '8', fromScreen: 'Receving', recevingData: receiptMainData });
+  const toasts: unknown[] = []; // on a slow machine one is gone before the step has ended
+  shownToast.subscribe(() => toasts.push(shownToast.get()?.text));
   for (const [productIdError, toast] of [
     [[1], 'itemAlreadyExist'],
     [[], 'somethingWentWrong'],
   ] as const) {
     device.service.faults['add-products'] = { status: 200, body: { productIdError, barCodeAssigned: false } };
     await device.press('Whole milk, Eastport', 'ASSIGN BARCODE');
-    await device.see(translate(toast));
+    await waitFor(() => expect(toasts).toContain(translate(toast)), { timeout: 20_000 });
   }
+  await device.control('ASSIGN BARCODE');
 }
