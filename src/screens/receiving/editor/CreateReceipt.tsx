@@ -82,6 +82,7 @@ function AboveLines({ editor }: { editor: Editor }) {
             search={editor.search}
             onPressScan={editor.openScanner}
             autoFocus={!editor.search.text}
+            openStyle={styles.searchField}
           />
         </View>
       )}
@@ -142,7 +143,9 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   dimmed: { opacity: 0.5 },
-  search: { minHeight: TOUCH_TARGET + 10, paddingBottom: 8 },
+  search: { minHeight: TOUCH_TARGET + 10, flexWrap: 'wrap', rowGap: 4, paddingBottom: 8 },
+  /** Beside a long title it moves to a line of its own. */
+  searchField: { flexGrow: 1, flexBasis: textSize(180) },
   listTitle: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
   bottomBar: {
     flexDirection: 'row',
