@@ -258,6 +258,22 @@ test('centres, categories, products, substitutes and details survive bad replies
   });
 });
 
+test('a quantity entered just before opening the cart is in it, and the details lead to a list', async ({
+  app,
+}) => {
+  await openGuide(app, 'phone', ['Breakfast guide', 'From the pantry']);
+  await app.press('Rolled oats, CS, plus');
+  await button(app, /^Cart/).click();
+  await expect(button(app, /^ACCOUNT #: CF-2210.*\$18\.90$/)).toBeVisible();
+
+  await app.press('Back');
+  await expect(app.control('Filter')).toBeVisible();
+  await app.press('Rolled oats');
+  await button(app, /^Shopping Lists, Added/).click();
+  await app.press('Breakfast basics');
+  await expect(heading(app, 'Breakfast basics')).toBeVisible();
+});
+
 test('a guide opens at its own top level after the connection alert has led away from another', async ({
   app,
 }) => {
