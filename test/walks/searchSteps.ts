@@ -3,6 +3,8 @@ import { ExpoSpeechRecognitionModule as recognizer } from 'expo-speech-recogniti
 
 import { navigation } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
+import { selectedUnitId } from '#/offline/currentUnit';
+import { getAccountIds } from '#/session/accounts';
 
 import type { Device } from '../device/walk';
 
@@ -68,6 +70,17 @@ export async function findInCatalog(device: Device): Promise<void> {
   await device.see(/^Hello/);
 
   act(() => navigation.navigate('Scanner'));
+  await device.press('Close');
+  await device.see(/^Hello/);
+}
+
+export async function findReplacement(device: Device): Promise<void> {
+  const handedOn = { data: { accountId: getAccountIds()[0] }, unitId: selectedUnitId(), productIds: [1] };
+  act(() => navigation.navigate('SpeechToText', { moveToReplaceProducts: true, ...handedOn }));
+  await device.see(/^Tell me/);
+  say('40 00 20');
+  await device.see('Replace Item');
+  expect(navigation.getCurrentRoute()?.params).toEqual({ ...handedOn, searchedText: '400020' });
   await device.press('Close');
   await device.see(/^Hello/);
 }
