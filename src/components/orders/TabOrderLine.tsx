@@ -91,7 +91,8 @@ type TabOrderUnitProps = {
 
 /** Price, rebate, counter and total of the cases or the eaches of a line. */
 export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...props }: TabOrderUnitProps) {
-  const { price = (unit === 'cs' ? line.formattedCasePrice : line.formattedEachPrice) || null } = props;
+  const ownPrice = (unit === 'cs' ? line.formattedCasePrice : line.formattedEachPrice) || null;
+  const price = props.price === undefined ? ownPrice : props.price;
   const label = unitLabel(line, unit).toLowerCase();
   const lowerCaseUnits = { ...line, unitOfMeasure: label, splitUnitOfMeasure: label };
   return (
