@@ -1,3 +1,4 @@
+import type { PendingOrder } from '../src/api/accounts';
 import { App, expect, test } from './app';
 import {
   card,
@@ -45,6 +46,9 @@ for (const form of forms)
     const reloaded = app.page.waitForRequest(pendingLists);
     await app.network.setOffline(false);
     expect((await reloaded).postDataJSON()).toEqual({});
+    const [{ poNumber }] = (await (await (await reloaded).response())!.json()).filter(
+      ({ workflowName }: PendingOrder) => workflowName === 'New distributor',
+    );
 
     await app.press('DENY, New distributor, Harbour Grill');
     await app.control('YES').dblclick();
@@ -57,12 +61,19 @@ for (const form of forms)
     await decide(app, 'DEFER, Weekend brunch, Harbour Grill', 'Defer Confirmation');
     await expect(app.control('Retry')).toBeVisible();
     await expect(card(app, 'Weekend brunch')).toHaveCount(0);
+    await expect(app.text('Pending Orders (0)')).toHaveCount(0);
     await app.network.unroute(pendingLists);
     await app.press('Retry');
     await expect(app.text('No pending orders')).toBeVisible();
     expect(sent.map(({ call }) => call)).toEqual(['denyOrderWorkflow', 'deferOrderWorkflow']);
     if (form === 'phone') await app.press('Menu');
     await expect(app.control('Order Approvals, 10')).toBeVisible();
+
+    await app.press('Order History');
+    await expect(cards(app).first()).toBeVisible();
+    await search(app, poNumber);
+    await expect(cards(app)).toHaveCount(1);
+    await expect(app.text(/^denied$/i)).toBeVisible();
   });
 
 test("the tablet's filter narrows the list until its rail item is tapped", async ({ app }) => {
@@ -155,6 +166,14 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   await app.press('SAVE REPLACEMENT');
   await expect(noteBox(app)).toHaveValue('For the coffee bar');
 
+  await search(app, 'Cheddar');
+  await expect(field(app, 'Ketchup, CS')).toHaveCount(0);
+  await search(app, '');
+  await app.press(/^Sort By/);
+  await app.press('Description (A-Z)');
+  await app.press('Done');
+  await expect(app.page.getByRole('textbox', { name: /, CS$/ }).first()).toHaveValue('7');
+
   await app.press('Filter');
   await app.press(/^BRAND/);
   await app.press('Hollow Creek');
@@ -180,6 +199,34 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   answer.letGo();
   await expect(app.text('The order has been approved with changes')).toBeVisible();
   await expect(app.text('No pending orders')).toBeVisible();
+});
+
+test('on a phone a replacement is found by filter, and taking it back leaves a plain approval', async ({
+  app,
+}) => {
+  await openApprovals(app, 'phone');
+  await openPending(app, 'Catering event');
+  await onLine(app, 'phone', 'Whole milk', 'replace');
+  await expect(app.text('Current Item')).toBeVisible();
+  await search(app, 'Butter, ');
+  await app.press('Filter');
+  await app.press(/^BRAND/);
+  await app.press('Hollow Creek');
+  const filtered = app.page.waitForResponse('**/productList/paged?*');
+  await app.press('FILTER');
+  expect((await filtered).request().postDataJSON()).toMatchObject({
+    searchText: 'Butter, ',
+    brands: ['Hollow Creek'],
+  });
+  await app.press('Butter, unsalted, CS, plus');
+  await app.press('Butter, unsalted, REPLACE');
+  await app.press('SAVE REPLACEMENT');
+
+  await onLine(app, 'phone', 'Butter, unsalted', 'switchBack');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('2');
+  await expect(noteBox(app)).toHaveValue('For the coffee bar');
+  await decide(app, 'APPROVE', 'Approve Confirmation');
+  await expect(app.text('The order has been approved')).toBeVisible();
 });
 
 test('an order is approved in its detail from the dashboard, which tells the outcome', async ({ app }) => {
@@ -296,4 +343,18 @@ for (const form of forms)
       await app.page.mouse.wheel(0, 4000);
       expect(pages.length).toBeGreaterThan(1); // the page that failed is asked for again
     }).toPass({ intervals: [200] });
+  });
+
+for (const form of forms)
+  test(`the list survives bad replies (${form})`, async ({ app }) => {
+    await app.signIn('manager', form);
+    await expectSurvivesBadReplies(app, {
+      address: pendingLists,
+      open: () => app.open('Order Approvals, 12'),
+      async leave() {
+        await app.open('Order History');
+        await expect(cards(app).first()).toBeVisible();
+      },
+      emptyText: /^(No pending orders|Pending Orders \(0\))$/,
+    });
   });

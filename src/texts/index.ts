@@ -52,6 +52,9 @@ export const translate = (key: TextKey): string => texts[key] ?? key;
 /** The text of a key in title case. */
 export const titled = (key: TextKey): string => convertToTitleCase(translate(key));
 
+/** With one colon at its end, whether or not the text brings its own. */
+export const labelOf = (key: TextKey): string => `${translate(key).replaceAll(':', '')}:`;
+
 /** The edition of a login info, and the language code that goes with it. */
 export function editionFor(info: { localizationKey?: string | null; languageCode?: string | null }): {
   edition: Edition;

@@ -5,7 +5,7 @@ import { dayOf } from '#/foundation/day';
 import { colors } from '#/foundation/theme';
 import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
-import { translate } from '#/texts';
+import { labelOf, translate } from '#/texts';
 
 import { DecisionButtons } from './DecisionButtons';
 import { OrderCard } from './OrderCard';
@@ -63,4 +63,4 @@ export const accountOf = ({ accountName, accountCode }: PendingOrder) =>
 export const dayText = (text: string | null | undefined) => dayOf(text)?.format('ll') ?? '';
 
 export const deliveryOf = ({ orderDetails }: PendingOrder) =>
-  `${translate('DeliveryDate').replaceAll(':', '')}: ${dayText(orderDetails?.deliveryDate)}`;
+  `${labelOf('DeliveryDate')} ${dayText(orderDetails?.deliveryDate)}`;

@@ -21,7 +21,7 @@ import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { Counters, Facts, ProductCard } from '../ProductPieces';
-import { keyOfLine, LineNote, LineProps, PreviousItem, useDraftLine, useQuantities } from './linePieces';
+import { keyOfLine, LineNote, LineProps, PreviousItem, useDraftLine, useIsLocked } from './linePieces';
 import type { Notes } from './notes';
 import { OrderInformation } from './OrderInformation';
 import { LineAction, useApproval } from './useApproval';
@@ -123,9 +123,12 @@ const LineCard = ({ draft, notes, line, row, onMenu }: LineCardProps) => (
 );
 
 function LineCounters({ draft, line, row }: LineProps & { row: number }) {
+  const cases = useDraftLine({ draft, line }, 'cartCaseQuantity');
+  const eaches = useDraftLine({ draft, line }, 'cartEachQuantity');
+  const locked = useIsLocked(line);
   return (
     <Counters
-      {...useQuantities({ draft, line })}
+      {...{ cases, eaches, locked }}
       product={line}
       row={row}
       onChange={(unit, quantity) => draft.edit((lines) => setQuantity(lines, line.index, unit, quantity))}

@@ -7,9 +7,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { itemsText, pendingState } from '#/components/orders/PendingOrderCard';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { translate } from '#/texts';
-
-import { labelOf } from '../labels';
+import { labelOf, translate } from '#/texts';
 
 type Row = readonly [label: string, value: Id | null];
 

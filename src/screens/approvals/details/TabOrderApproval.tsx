@@ -15,11 +15,11 @@ import { TabOrderLine, TabOrderUnit } from '#/components/orders/TabOrderLine';
 import { useSearchText } from '#/components/search/useSearchText';
 import { toast } from '#/foundation/messages';
 import { DraftLine, orderedOf, productIdsOf, setQuantity } from '#/ordering/draft';
-import { unitsOf } from '#/ordering/productRow';
+import { UnitKind, unitsOf } from '#/ordering/productRow';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, titled, translate } from '#/texts';
 
-import { keyOfLine, LineNote, LineProps, PreviousItem, useDraftLine, useQuantities } from './linePieces';
+import { keyOfLine, LineNote, LineProps, PreviousItem, useDraftLine, useIsLocked } from './linePieces';
 import type { Notes } from './notes';
 import { fetchLines, LineAction, useApproval } from './useApproval';
 
@@ -102,21 +102,22 @@ function Line({ draft, line, notes, row, mayRemove, onAction }: LinksProps & { n
       }
       underRow={line.originalProductData && <PreviousItem original={line.originalProductData} />}
     >
-      <Units key={line.productId} draft={draft} line={line} row={row} />
+      {unitsOf(line).map((unit) => (
+        <Unit key={`${line.productId} ${unit}`} {...{ draft, line, unit, row }} />
+      ))}
     </TabOrderLine>
   );
 }
 
-function Units({ draft, line, row }: LineProps & { row: number }) {
-  const { cases, eaches, locked } = useQuantities({ draft, line });
-  return unitsOf(line).map((unit) => (
+function Unit({ draft, line, unit, row }: LineProps & { unit: UnitKind; row: number }) {
+  const value = useDraftLine({ draft, line }, unit === 'cs' ? 'cartCaseQuantity' : 'cartEachQuantity');
+  const locked = useIsLocked(line);
+  return (
     <TabOrderUnit
-      key={unit}
-      {...{ line, unit, row, locked }}
-      value={unit === 'cs' ? cases : eaches}
+      {...{ line, unit, row, locked, value }}
       onChange={(quantity) => draft.edit((lines) => setQuantity(lines, line.index, unit, quantity))}
     />
-  ));
+  );
 }
 
 function Links({ draft, line, mayRemove, onAction }: LinksProps) {

@@ -25,14 +25,8 @@ export function useDraftLine<Field extends keyof DraftLine>({ draft, line }: Lin
 /** A replacement takes the row over, so the list keeps its place. */
 export const keyOfLine = ({ index }: DraftLine) => String(index);
 
-export function useQuantities(props: LineProps) {
-  const isConnected = useAppSelector((state) => state.main.isConnected);
-  return {
-    cases: useDraftLine(props, 'cartCaseQuantity'),
-    eaches: useDraftLine(props, 'cartEachQuantity'),
-    locked: !isConnected || isLocked(props.line),
-  };
-}
+export const useIsLocked = (line: DraftLine) =>
+  useAppSelector((state) => !state.main.isConnected || isLocked(line));
 
 export function LineNote({ notes, ...props }: LineProps & { notes: Notes }) {
   const { index } = props.line;

@@ -1,8 +1,7 @@
-import { useNavigation } from '@react-navigation/native';
-
 import type { PendingOrderFilters } from '#/api/accounts';
 import type { FilterRow } from '#/components/filters/FilterBlock';
 import { FilterPanel } from '#/components/filters/FilterPanel';
+import { useGoBack } from '#/components/useGoBack';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { fetchOaFilters } from '#/store/orderApprovalActions';
 import { approvalFilter, ApprovalFilterKey } from '#/store/orderApprovals';
@@ -34,8 +33,8 @@ export function OaFilter(props: OaFilterProps) {
 
 /** As a route it has no list to tell: FILTER and the cross go back. */
 export function OaFilterScreen() {
-  const screen = useNavigation();
-  return <OaFilter appyFilter={() => {}} onPressCross={() => screen.goBack()} />;
+  const goBack = useGoBack();
+  return <OaFilter appyFilter={() => {}} onPressCross={goBack} />;
 }
 
 const toData = (categories: FilterCategorySet<ApprovalFilterKey>): PendingOrderFilters => ({

@@ -17,9 +17,8 @@ import { SearchBar } from '#/components/search/SearchField';
 import { timeOf } from '#/foundation/day';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { fill } from '#/foundation/words';
-import { translate } from '#/texts';
+import { labelOf, translate } from '#/texts';
 
-import { labelOf } from '../labels';
 import { NoOrders } from './NoOrders';
 import { usePendingOrders } from './usePendingOrders';
 

@@ -111,8 +111,8 @@ export function usePendingOrders(form: keyof typeof forms) {
 
   return {
     ...{ search, filterData, failed },
-    /** Null until the service has answered. */
-    rows: rows ?? (mayAsk ? null : []),
+    /** Null until the service has answered. After a failure, no rows do not mean that nothing waits. */
+    rows: failed && !rows?.length ? null : (rows ?? (mayAsk ? null : [])),
     busy: loading || isDeciding,
     reload: () => reload(filterData),
     filter(choice: Parameters<typeof appyFilter>[0]) {

@@ -12,6 +12,7 @@ import type { StackParams } from '#/components/navigation';
 import { itemsText } from '#/components/orders/PendingOrderCard';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useGoBack } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
@@ -26,6 +27,7 @@ import { isChosen, Replacement, useReplacement } from './useReplacement';
 export function OaReplaceProducts() {
   const { data, searchedText, ...params } = useRoute<RouteProp<StackParams, 'OaReplaceProducts'>>().params;
   const screen = useNavigation();
+  const goBack = useGoBack();
   const { list, rows, find, accepts, setQuantity } = useReplacement('phone', data, params);
   const [asked, ask] = useState({ text: searchedText }); // a new record searches again, also for the same text
   const search = useSearchText((text) => ask({ text: text || searchedText }), {
@@ -49,7 +51,7 @@ export function OaReplaceProducts() {
 
   return (
     <View style={styles.page}>
-      <Header headerText={translate('ReplaceItem')} leftCross onLeftCrossPress={screen.goBack} />
+      <Header headerText={translate('ReplaceItem')} leftCross onLeftCrossPress={goBack} />
       <SearchBar
         search={search}
         onPressCross={() => search.setText('')}

@@ -1,4 +1,4 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -11,6 +11,7 @@ import { TabToolBar } from '#/components/frames/TabToolBar';
 import { showHome, StackParams } from '#/components/navigation';
 import { itemsText } from '#/components/orders/PendingOrderCard';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useGoBack } from '#/components/useGoBack';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import type { DraftLine } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
@@ -24,7 +25,7 @@ import { isChosen, Replacement, useReplacement, useSaveReplacement } from './use
 export function TabProductReplace() {
   const { productForReplacement: line, ...params } =
     useRoute<RouteProp<StackParams, 'TabProductReplace'>>().params;
-  const screen = useNavigation();
+  const goBack = useGoBack();
   const replacement = useReplacement('tablet', line, params);
   const save = useSaveReplacement(line);
   const [showSearchedProducts, setShowSearchedProducts] = useState(false);
@@ -42,7 +43,7 @@ export function TabProductReplace() {
   const choice = replacement.choice && isChosen(replacement.choice) ? replacement.choice : null;
 
   function onBackPress() {
-    if (!showSearchedProducts) return screen.goBack();
+    if (!showSearchedProducts) return goBack();
     setShowSearchedProducts(false);
     emptySearch();
   }
