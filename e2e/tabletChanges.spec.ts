@@ -1,5 +1,6 @@
 import { App, expect, test } from './app';
-import { choose, expectFirst, fail, field, loader, uploads } from './inventory';
+import { expectSurvivesBadReplies } from './badReplies';
+import { choose, downloads, expectFirst, fail, field, loader, uploads } from './inventory';
 import {
   expectTabs,
   keys,
@@ -82,6 +83,51 @@ test('chosen rows are moved, deleted and added from Unassigned, and an unsent co
   for (const [label, text] of Object.entries(entries)) await field(app, label).fill(text);
   await app.press('ADD ITEM');
   await expect(location(app, 'Terrace', '\\d/5 ')).toBeVisible();
+});
+
+test("a card's menu opens offline, where its move and deletion are refused, as with sync off", async ({
+  app,
+}) => {
+  await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy');
+  await app.press('Cards');
+  await app.press('Top shelf');
+  await expectTabs(app, 96, 0);
+
+  await app.press('Automatic sync is on');
+  await choose(app, 'Whole milk', 'Move');
+  await expect(app.text(/^Data Sync is turned off/)).toHaveCount(2);
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await app.press('Automatic sync is off');
+  await expect(app.control('Automatic sync is on')).toBeVisible();
+
+  await app.network.setOffline(true);
+  await choose(app, 'Whole milk', 'Delete');
+  await app.press('YES');
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await choose(app, 'Whole milk', 'Move');
+  await keys(app, 'Terrace', 'MOVE', 'YES');
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await expect(app.text('No internet connection').first()).toBeVisible();
+  await expectTabs(app, 96, 0);
+});
+
+test('bad replies to a download leave the open level and its columns', async ({ app }) => {
+  await app.network.route(/zrUserPreferences\/all/, (route) => route.fulfill({ json: {} }));
+  await openTabletInventory(app, 'counter', ...topShelf);
+  await expectSurvivesBadReplies(app, {
+    address: downloads,
+    open: () => app.press('Sync now'),
+    async leave() {
+      await expectTabs(app, 96, 0);
+      await expect(app.text('UOM')).toBeVisible();
+    },
+    emptyText: 'No Product To Display',
+    failureText: 'Data Sync Failed',
+    required: ['last', 'number', 'totalElements', 'totalPages', 'size'],
+  });
+  await app.press('Cards');
+  await expect(app.page.getByRole('textbox').first()).toBeVisible();
+  await expect(app.text(/\b(null|undefined|NaN)\b/)).toHaveCount(0);
 });
 
 /** Holds a row by its handle, and lets it go so many rows further down. */

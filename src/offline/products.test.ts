@@ -5,12 +5,12 @@ import { changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
 import { product } from '../../test/heldService';
-import { openDb } from './db';
+import { announceChange, openDb } from './db';
+import { fetchLevelRows, levelReader } from './levelRows';
 import {
   clearProductsForOtherUnit,
   clearProductTableData,
   countedProductsCount,
-  fetchLevelRows,
   findCountedProductsBySeq,
   findProductsBySeq,
   findUncountedProductsBySeq,
@@ -119,6 +119,23 @@ test.each([
     ...[null, 1, null, focused, null, 1].map((caseInventoryCount) => some({ caseInventoryCount })),
   );
   expect(idsOf(await fetchLevelRows(db, 5, { state, text: '', rows: 1, focused: 4 }))).toEqual(ids);
+});
+
+test('a list reads a whole row only once, until more than counts have changed', async () => {
+  await store7(some(), some(), some());
+  const read = levelReader();
+  const shown = { state: 'uncounted', text: '', rows: 2, kept: [2] } as const;
+  await read(db, 5, shown);
+  await updateProductCaseCount(db, 1, 4, 'cs', 9, 5, 7);
+  await updateProductCaseCount(db, 2, 0, 'ea', 9, 5, 7);
+  const counted = await read(db, 5, shown);
+  expect(idsOf(counted)).toEqual([2, 3]);
+  expect(counted).toEqual(await fetchLevelRows(db, 5, shown));
+
+  await db.run(`UPDATE product_details SET brandName = 'Other'`);
+  expect(await read(db, 5, shown)).toEqual(counted);
+  announceChange();
+  expect(await read(db, 5, shown)).toMatchObject([{ brandName: 'Other' }, { brandName: 'Other' }]);
 });
 
 test('a search below a location compares whole ids, and a dictated number is a text', async () => {

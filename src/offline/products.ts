@@ -23,7 +23,7 @@ export const groupSize =
 
 // Reads
 
-type Condition = { sql: string; values?: readonly Value[] };
+export type Condition = { sql: string; values?: readonly Value[] };
 
 type Selection = {
   where?: readonly Condition[];
@@ -54,7 +54,7 @@ export function selectRows<Row = ProductRow>(
   );
 }
 
-const inLevel = (classificationId: Id): Condition => ({
+export const inLevel = (classificationId: Id): Condition => ({
   sql: 'classificationId = ?',
   values: [classificationId],
 });
@@ -65,8 +65,8 @@ export const inOrBelow = (classificationId: Id): Condition => ({
   values: [`/${classificationId}/`],
 });
 
-const counted: Condition = { sql: 'coalesce(caseInventoryCount, eachInventoryCount) IS NOT NULL' };
-const uncounted: Condition = { sql: 'coalesce(caseInventoryCount, eachInventoryCount) IS NULL' };
+export const counted: Condition = { sql: 'coalesce(caseInventoryCount, eachInventoryCount) IS NOT NULL' };
+export const uncounted: Condition = { sql: 'coalesce(caseInventoryCount, eachInventoryCount) IS NULL' };
 
 const searchedColumns = ['productDescription', 'sku', 'accountProductSku', 'gtin', 'upc'];
 const barcodeLists = ['suggestedBarCodes', 'approvedBarCodes'];
@@ -138,56 +138,6 @@ export const findUncountedProductsBySeq = (
   _to?: number,
   text = '',
 ) => selectRows(db, { where: [inLevel(classificationId), uncounted], text: text.toLowerCase(), from });
-
-/** What a tab shows. */
-export type CountedState = 'all' | 'uncounted' | 'counted';
-
-type Shown = {
-  state: CountedState;
-  text: string;
-  /** Infinity for every row. */
-  rows: number;
-  /** Products that show although they are counted by now. */
-  kept?: readonly number[];
-  /** No other product of the level. */
-  productId?: number;
-  /** The product that is being typed in: it shows on every tab, and the rows reach down to it. */
-  focused?: number | null;
-};
-
-/** The first rows of a level, in its order. */
-export async function fetchLevelRows(
-  db: Db,
-  classificationId: Id,
-  { state, text, rows, kept = [], focused = null, productId }: Shown,
-): Promise<ProductRow[]> {
-  const ofTab =
-    state === 'counted' ? orProducts(counted, [focused]) : orProducts(uncounted, [...kept, focused]);
-  const level = {
-    where: [
-      inLevel(classificationId),
-      ...(productId === undefined ? [] : [{ sql: 'productId = ?', values: [productId] }]),
-      ...(state === 'all' ? [] : [ofTab]),
-    ],
-    text: text.toLowerCase(),
-    from: 1,
-  };
-  const isFocused = (row: Pick<ProductRow, 'productId'>) => row.productId === focused;
-  const page = await selectRows(db, { ...level, size: Number.isFinite(rows) ? rows : everyRow });
-  if (focused === null || page.length < rows || page.some(isFocused)) return page;
-  const keys = await selectRows<Pick<ProductRow, 'productId'>>(db, {
-    ...level,
-    size: everyRow,
-    columns: 'productId',
-  });
-  return selectRows(db, { ...level, size: Math.max(rows, keys.findIndex(isFocused) + 1) });
-}
-
-const everyRow = -1;
-const orProducts = ({ sql }: Condition, productIds: readonly (number | null)[]): Condition => ({
-  sql: `(${sql} OR productId IN (${productIds.map(() => '?').join(', ')}))`,
-  values: productIds,
-});
 
 export type ProductCounts = { all: number; counted: number; uncounted: number };
 

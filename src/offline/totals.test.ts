@@ -112,7 +112,7 @@ test.each(['phoneLevel', 'phoneList', 'tablet'] as const)(
   },
 );
 
-test('a count made in a search moves the totals by its own difference', async () => {
+test.each(['search', 'tablet'] as const)('a count moves the totals at once: %s', async (rollUp) => {
   const steps = [
     [2, [1, 0, 20]],
     [3, [1, 0, 30]],
@@ -120,9 +120,10 @@ test('a count made in a search moves the totals by its own difference', async ()
     [null, none],
   ] as const;
   for (const [count, expected] of steps) {
-    await recordCount(place, 'cs', count, 'search');
+    await recordCount(place, 'cs', count, rollUp);
     expect(await totals()).toEqual({ 0: none, 1: expected, 2: expected, 3: expected, 4: none, 5: none });
   }
+  await finishTotals();
 });
 
 test('a count that finds no row is not stored, and says so', async () => {
@@ -156,6 +157,7 @@ test('what is deleted at the service takes its products, counts and targets alon
 
 test('a new tree lacks unsent counts: they are summed on the device', async () => {
   await recordCount(place, 'cs', 2, 'tablet');
+  await finishTotals();
   await storeTree(7, tree);
   expect(await totals()).toMatchObject({ 1: [1, 2, 20], 2: [1, 2, 20], 3: [1, 2, 20], 4: none });
 });

@@ -33,13 +33,16 @@ export function sumRows(rows: readonly CounterRow[], login: Login, rule: Progres
 
 // Counting
 
-/** How the totals follow a count, by the screen that takes it. */
+/**
+ * How the totals follow a count, by the screen that takes it. `atOnce` moves them by the count's own difference, which
+ * is cheap. `rule` sums the whole level anew, after the end of a burst of edits.
+ */
 const rollUps = {
-  phoneLevel: { delay: 1500, rule: 'shownCounts' },
-  phoneList: { delay: 1500, rule: 'anyCount' },
-  tablet: { delay: 0, rule: 'anyCount' },
-  /** A search shows rows of many levels: each count moves the totals by its own difference. */
-  search: null,
+  phoneLevel: { atOnce: false, rule: 'shownCounts' },
+  phoneList: { atOnce: false, rule: 'anyCount' },
+  tablet: { atOnce: true, rule: 'anyCount' },
+  /** A search shows rows of many levels. */
+  search: { atOnce: true, rule: null },
 } as const;
 
 export type RollUp = keyof typeof rollUps;
@@ -62,10 +65,11 @@ export const recordCount = (
     const mark = await editMark();
     const write = (to: Db) =>
       updateProductCaseCount(to, row.productId, value, kind, mark, row.classificationId, row.unitId);
-    const summed = rollUps[rollUp];
-    if (!summed) return storeCounts(db, (within) => withDifference(within, row, () => write(within)));
-    const isStored = await write(db);
-    if (isStored) sumLater(row.unitId, row.classificationId, summed.rule, summed.delay);
+    const { atOnce, rule } = rollUps[rollUp];
+    const isStored = await (atOnce
+      ? storeCounts(db, (within) => withDifference(within, row, () => write(within)))
+      : write(db));
+    if (isStored && rule) sumLater(row.unitId, row.classificationId, rule);
     return isStored;
   });
 
@@ -134,10 +138,9 @@ const waiting = new Map<string, Level>();
 const summing = queue();
 const purpose = 'inventory totals';
 
-function sumLater(unitId: Id, levelId: Id, rule: ProgressRule, delay: number) {
+function sumLater(unitId: Id, levelId: Id, rule: ProgressRule) {
   waiting.set(`${unitId}/${levelId}`, { unitId, levelId, rule });
-  if (delay) debounce(purpose, sumWaiting, delay);
-  else void sumWaiting();
+  debounce(purpose, sumWaiting, 1500);
 }
 
 const sumWaiting = () =>
@@ -260,7 +263,8 @@ export const adjustTotals = async (
 ): Promise<void> => {
   await db.run(
     `UPDATE location_details
-     SET productProgressCurrent = coalesce(productProgressCurrent, 0) + ?, itemsCost = coalesce(itemsCost, 0) + ?
+     SET productProgressCurrent = coalesce(productProgressCurrent, 0) + ?,
+         itemsCost = round(coalesce(itemsCost, 0) + ?, 6)
      WHERE ${upToTheTop}`,
     [productProgressCurrent, itemsCost, unitId, levelId, unitId],
   );

@@ -1,4 +1,4 @@
-import type { CountedState } from '#/offline/products';
+import type { CountedState } from '#/offline/levelRows';
 import type { ProductRow } from '#/offline/schema';
 
 // What a product list shows: which of a level's rows, how many of them, and in which order.
@@ -97,10 +97,11 @@ export function inOrder<Row extends Sortable>(
 ): readonly Row[] {
   if (order === 1) return rows;
   const key = order === 2 ? 'brandName' : 'productDescription';
-  const compare = (one: Row, other: Row) => {
-    const [first, second] = [one[key]?.toUpperCase(), other[key]?.toUpperCase()];
+  // Each text is converted once: every count sorts the list anew.
+  const named = rows.slice(0, ordered).map((row) => ({ row, name: row[key]?.toUpperCase() }));
+  named.sort(({ name: first }, { name: second }) => {
     if (!first || !second) return Number(!first) - Number(!second);
     return first < second ? -1 : Number(first > second);
-  };
-  return [...rows.slice(0, ordered).sort(compare), ...rows.slice(ordered)];
+  });
+  return [...named.map(({ row }) => row), ...rows.slice(ordered)];
 }

@@ -6,11 +6,11 @@ import { CountEdit, isCounted, Surface } from '#/offline/counts';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
+import { levelReader } from '#/offline/levelRows';
 import {
   checkForEnhancedBarcode,
   countedProductsCount,
   CountKind,
-  fetchLevelRows,
   pageSize,
   ProductCounts,
 } from '#/offline/products';
@@ -92,6 +92,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   const { tab, text, isFiltered, rows: wanted } = view;
 
   const { line, held, typedIn, hold, releaseAll, enter, leave } = useUncountedLine(levelId, rules);
+  const [readRows] = useState(levelReader);
   const [keepUnchanged] = useState(rowKeeper);
   const read = useStored(
     async () => {
@@ -106,7 +107,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
         focused: typedIn.get(),
       };
       const [rows, counts] = await Promise.all([
-        fetchLevelRows(openDb(), levelId, shown),
+        readRows(openDb(), levelId, shown),
         countedProductsCount(openDb(), levelId, text),
       ]);
       return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text, tab, wanted };

@@ -9,7 +9,7 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors, widthScale } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
-import { fetchLevelRows } from '#/offline/products';
+import { fetchLevelRows } from '#/offline/levelRows';
 import type { ProductRow } from '#/offline/schema';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';

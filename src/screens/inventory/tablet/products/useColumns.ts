@@ -48,7 +48,7 @@ function createColumnChoice() {
   async function ask() {
     const known = saved;
     const answer = await store.dispatch(fetchUserPref('/all'));
-    if (!answer.ok || answer.outdated) return;
+    if (!answer.ok || answer.outdated || !Array.isArray(answer.data)) return;
     hasAnswer = true;
     if (changes !== known) return; // the service may not have known of the last change
     const preference = answer.data.find((one) => one?.prefName === prefName);
