@@ -179,7 +179,14 @@ test('a search over several levels makes groups, counts in one of them, and lead
 
   await searchItems(app, 'nothing like it');
   await expect(app.text('No Product To Display')).toBeVisible();
-  await app.page.getByRole('searchbox', { name: 'Search items' }).fill('2000001000205');
+  const search = app.page.getByRole('searchbox', { name: 'Search items' });
+  await search.fill('sea salt, fine');
+  const salts = field(app, 'Sea salt, fine, CS');
+  await field(app, 'Sea salt, fine, EA').first().click();
+  await app.press('Next');
+  await expect(salts.nth(1)).toBeFocused(); // in the next group
+  await app.press('Done');
+  await search.fill('2000001000205');
   await app.press('Whole milk, CS, plus');
   await expect(location(app, 'Walk-in cooler', '95/662')).toBeVisible();
   await expect(loader(app)).toHaveCount(0);

@@ -56,7 +56,9 @@ export function useUncountedLine(levelId: number | null, rules: LineRules) {
     releaseAll,
     hold({ productId }: Product, byButton: boolean) {
       held.add(productId);
-      if (byButton) debounce(purpose, release, releaseAfter);
+      // On a device a press leaves the keypad open. A card that moved up a line would be remounted and lose the focus.
+      const isKeypadOpen = hasKeypad && typedIn.get() !== null;
+      if (byButton && !isKeypadOpen) debounce(purpose, release, releaseAfter);
       else drop(purpose);
     },
     enter: useStableCallback(({ productId }: Product) => {
