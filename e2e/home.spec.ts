@@ -1,6 +1,7 @@
 import type { Request } from '@playwright/test';
 
 import { App, expect, Form, test } from './app';
+import { holdBack } from './inventory';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -76,7 +77,10 @@ for (const form of forms) {
       await submit.click();
     }
     await app.signIn('manager', form);
+    const add = await holdBack(app, '**/addShoppingListToCart?*');
     await choose('Add to Cart', 'plus', 2);
+    await expect(loader(app)).toBeVisible(); // it takes a second press
+    add.letGo();
     await expect(app.text('Shopping list has been added to the cart')).toBeVisible();
     await expect(cart('$405.30')).toBeVisible();
     await choose('Update Cart', 'minus', 2);

@@ -242,6 +242,53 @@ test('one row is added twice; another choice of accounts leads back to the lists
   await expect(loader(app)).toHaveCount(0);
 });
 
+test('an add that was cut off with the connection shows once it is back', async ({ app }) => {
+  await openList(app, 'tablet', 'Wine cellar');
+  await app.network.route('**/addShoppingListToCart?*', async (route) => {
+    await route.fetch();
+    await app.network.setOffline(true);
+    await expect(app.control('Retry')).toBeVisible();
+    await route.abort();
+  });
+  await app.press('Add All Default Quantities to Cart');
+  await see(app, wentWrong);
+  await app.network.setOffline(false);
+  await expect(field(app, 'Merlot, CS')).toHaveValue('2');
+});
+
+test("a product is found by typing, replaced, and its row's defaults are edited alone", async ({ app }) => {
+  await openList(app, 'tablet', 'Kitchen staples');
+  await app.page.getByRole('searchbox').fill('canola');
+  await pressEach(app, 'Canola oil, View Replacement', 'Sunflower oil, CS, plus');
+  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Add to Cart')]);
+  await expect(app.control(/^Cart, .+, 1 item$/)).toBeVisible();
+
+  await pressEach(app, 'Canola oil, Update Default Quantity', 'Canola oil, CS, plus');
+  const saved = app.page.waitForRequest('**/updateDefaultQuantities?*');
+  await app.press('Update');
+  expect((await saved).postDataJSON()).toMatchObject([{ caseQuantity: 2 }]);
+  await see(app, /^Default Qty: 2CS/);
+  await expect(app.page.getByRole('searchbox')).toHaveValue('canola');
+});
+
+test('a failed sequence is undone, and a saved one holds without the reload', async ({ app }) => {
+  async function swap() {
+    await sortBy(app, 'Change Sequence');
+    await drag(app, 'Merlot', 'Pinot noir');
+    await app.press('DONE');
+  }
+  await openList(app, 'phone', 'Wine cellar');
+  await app.network.route('**/updateSequence?*', fail, { times: 1 });
+  await swap();
+  await see(app, wentWrong);
+  await expectFirst(app, ['Merlot']);
+
+  await app.network.route(itemLoads, fail);
+  await Promise.all([app.page.waitForResponse(itemLoads), swap()]);
+  await sortBy(app, 'Sequence');
+  await expectFirst(app, ['Pinot noir']);
+});
+
 test('under a filter, dragged rows share the numbers that they hold', async ({ app }) => {
   await openList(app, 'tablet', 'Kitchen staples');
   await pressEach(app, 'Filter', 'ATTRIBUTES', 'Organic');

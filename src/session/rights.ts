@@ -45,6 +45,8 @@ export function useRights(): (right: PermissionName) => boolean {
   return (right) => holds(permissions, right);
 }
 
+export const isOnline = () => store.getState().main.isConnected;
+
 /** Runs the action while the service can be reached, else refuses with a toast. */
 export const whenOnline =
   <Values extends unknown[], Result>(
@@ -52,7 +54,7 @@ export const whenOnline =
     refusal: 'offlineMessage' | 'noInternet' = 'offlineMessage',
   ) =>
   (...values: Values): Result | undefined => {
-    if (store.getState().main.isConnected) return action(...values);
+    if (isOnline()) return action(...values);
     toast.error(translate(refusal));
     return undefined;
   };

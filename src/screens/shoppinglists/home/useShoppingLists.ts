@@ -14,7 +14,7 @@ import { toast } from '#/foundation/messages';
 import { getAccountIdsWithUdi } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
-import { useRights, whenOnline } from '#/session/rights';
+import { isOnline, useRights, whenOnline } from '#/session/rights';
 import {
   addShoppingList,
   deleteShoppingList,
@@ -22,7 +22,7 @@ import {
   fetchShoppingList,
   modifyShoppingList,
 } from '#/store/shoppingListActions';
-import { store, useAppSelector } from '#/store/store';
+import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -54,8 +54,6 @@ const forms = {
 
 export type ListAction = 'duplicate' | 'privacy' | 'delete';
 type OpenDialog = { kind: 'create' } | { kind: 'menu' | 'rename' | ListAction; list: ShoppingListInfo };
-
-const isOnline = () => store.getState().main.isConnected;
 
 /** The unit's shopping lists: what both homes know and can do. */
 export function useShoppingLists(form: keyof typeof forms) {

@@ -40,6 +40,12 @@ export function sequenceBody(
   return products.map(({ productId }, index) => ({ productId, sequence: places[index]!, productListId }));
 }
 
+export const withSequence = (rows: readonly ListRow[], saved: readonly ItemPlace[]) =>
+  rows.map((row) => ({
+    ...row,
+    sequence: saved.find(({ productId }) => productId === row.productId)?.sequence ?? row.sequence,
+  }));
+
 /** Edited defaults by product. Each keeps its row, for the time that a filter hides it. */
 export type PendingDefaults = ReadonlyMap<number, { row: ListRow; quantities: CartQuantities }>;
 

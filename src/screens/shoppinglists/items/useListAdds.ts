@@ -11,9 +11,9 @@ import { toast } from '#/foundation/messages';
 import { withEdits, write } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 import { getAccountIds, getAccountIdsWithUdi } from '#/session/accounts';
-import { whenOnline } from '#/session/rights';
+import { isOnline, whenOnline } from '#/session/rights';
 import { addSLItemsToCart, addSLToCart } from '#/store/shoppingListActions';
-import { store, Thunk } from '#/store/store';
+import type { Thunk } from '#/store/store';
 import { translate } from '#/texts';
 
 import { calculateTotal, defaultsOf, Form, ListRow, totalsAfterAdd } from './listItems';
@@ -43,7 +43,8 @@ export function useListAdds(list: ListRows, form: Form) {
     }
     toastFailure();
     // It may have arrived all the same.
-    if (store.getState().main.isConnected) await list.load();
+    if (isOnline()) await list.load();
+    else list.markStale();
     return null;
   }
 

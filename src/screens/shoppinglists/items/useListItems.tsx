@@ -70,7 +70,7 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
   });
   const loadAnew = useEffectEvent(() => void reload());
   useEffect(() => loadAnew(), [filter.filterData]);
-  useOnReconnect(() => !isTablet && reload());
+  useOnReconnect(() => (!isTablet || list.isStale) && reload());
   useOnReturn((from) => {
     if (changeNothing.includes(from) || (from === 'TabScHome' && !isConnected)) return;
     if (from === 'TabScHome') defaults.end();

@@ -9,7 +9,7 @@ import { rearrangeShoppingListItemSequence } from '#/store/shoppingListActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { Form, ListRow, sequenceBody } from './listItems';
+import { Form, ListRow, sequenceBody, withSequence } from './listItems';
 import type { ListRows } from './useListRows';
 
 const changeSequence = 4;
@@ -45,6 +45,8 @@ export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: 
         list.change(bySequence);
         return toast.error(translate(failureTexts[form]));
       }
+      // The load that follows may fail or come late, and the next DONE compares with these numbers.
+      list.change((rows) => withSequence(rows, body));
       toast.success(translate('itemsRearranged'));
       void list.load({ withLoader: false });
     });

@@ -6,6 +6,7 @@ import { toastFailure } from '#/components/lists/listMessages';
 import { flushForLoad } from '#/ordering/cartWrites';
 import { sortLines } from '#/ordering/lineList';
 import { getAccountIdsWithUdi } from '#/session/accounts';
+import { isOnline } from '#/session/rights';
 import { getSLItems } from '#/store/shoppingListActions';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
@@ -16,8 +17,6 @@ import { ListRow, productsOf } from './listItems';
 
 type Loaded = { rows: readonly ListRow[]; askedAt: number; isFiltered: boolean };
 const nothing: Loaded = { rows: [], askedAt: 0, isFiltered: false };
-
-const isOnline = () => store.getState().main.isConnected;
 
 /** The rows of one list in the order shown, and the loader of all that changes them. */
 export function useListRows(productListId: Id, filterData: ProductFilter | null) {
@@ -59,6 +58,9 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
     productListId,
     /** No rows have ever come: that is not the same as an empty list. */
     failed: failed && loaded === null,
+    /** The last load failed, or could not be made: the rows may not show what the cart holds. */
+    isStale: failed,
+    markStale: () => setFailed(true),
     hasLoaded: loaded !== null,
     busy: loading || writing,
     load,
