@@ -1,6 +1,7 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import { fail, field, loader, openLevels } from './inventory';
 import {
   actOnLine,
@@ -135,6 +136,51 @@ test('weeks that fail to load are not called closed, and a failed close comes ba
   await expect(field(app, 'Invoice Number')).toHaveValue('INV-1');
   await app.press('CLOSE RECEIPT');
   await expect(app.text(closed)).toBeVisible();
+});
+
+test('a close whose answer is lost ends at the next press, and stands in the history', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-SIMPLE');
+  const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
+  await app.network.route(receiptCall('close'), (route) => route.fetch().then(() => route.abort()), {
+    times: 1,
+  });
+  await pressClose(app);
+  await field(app, 'Delivery notes').fill('All cold');
+  await app.press('Add Item(s) to inventory');
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(wrong)).toBeVisible();
+
+  await pressClose(app);
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(closed)).toBeVisible();
+  await expect(app.text('PO# PO-READY')).toBeVisible();
+  await expect(app.text('PO# PO-SIMPLE')).toHaveCount(0);
+  expect(closes).toHaveLength(1);
+  await app.open('Order History');
+  await app.page.getByRole('searchbox').fill('PO-SIMPLE');
+  await expect(app.text('PO# PO-SIMPLE')).toBeVisible();
+});
+
+test('a bad reply about the locations closes nothing, and the dialog comes back filled', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-READY');
+  const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
+  await fillCloseDialog(app, { intoInventory: true });
+  let failuresLeft = 3;
+  await expectSurvivesBadReplies(app, {
+    address: receiptCall('receipt-products-review'),
+    async open() {
+      await app.press('CLOSE RECEIPT');
+      if (failuresLeft === 0) await app.press('REVIEW ITEMS');
+    },
+    async leave() {
+      if (failuresLeft-- === 0) return expect(app.text('Quantity Review')).toBeVisible();
+      await pressClose(app);
+      await expect(app.control(intoInventory)).toBeChecked();
+    },
+  });
+  expect(closes).toEqual([]);
 });
 
 test('without fiscal periods no week is asked for', async ({ app }) => {

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { ReviewProduct } from '#/api/receipts';
-import type { CloseReceiptBody, CloseReceiptDialogResult } from '#/api/receiving';
+import type { CloseReceiptDialogResult } from '#/api/receiving';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -11,10 +11,10 @@ import { whenOnline } from '#/session/rights';
 import { countsByWeek } from '#/store/read';
 import { closeReceipt, reviewReceiptProducts } from '#/store/receivingActions';
 import { useAppSelector } from '#/store/store';
-import { TextKey, translate } from '#/texts';
+import { translate } from '#/texts';
 
-import { canCloseReceipt, isReceived, Line } from '../editor/lines';
-import { endEditor, isOpen, operate, receiptKeyOf, send } from '../editor/operations';
+import { isReceived, Line } from '../editor/lines';
+import { isOpen, operate, receiptKeyOf, send, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 import { useReceiptState } from '../editor/useReceiptState';
 import { CloseReceipt, mayAddToInventory } from './CloseReceipt';
@@ -24,11 +24,6 @@ import { getProductsDataForInventory, locationsOf } from './closing';
 export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: Line) => Promise<void> };
 
 type Step = { lines: readonly Line[] } & ({ shows: 'dialog' } | { shows: 'prompt'; data: ReviewProduct[] });
-
-/** Closes the receipt and ends its editor. */
-export async function sendClose(receipt: Receipt, body: CloseReceiptBody, text: TextKey) {
-  if (await send(receipt, closeReceipt(body))) endEditor(receipt, text);
-}
 
 /** From the editor's close button to the close, or to the review that sends it. `element` holds the dialogs. */
 export function useClosing(receipt: Receipt, list: ListControls) {
@@ -42,7 +37,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
       // The list may show only what a search or a scan has left of them.
       const lines = await receipt.allLines();
       if (!isOpen(receipt)) return;
-      if (!lines) return toast.error(translate('somethingWentWrong'));
+      if (!lines?.length) return toast.error(translate('somethingWentWrong'));
       const notReceived = lines.find((line) => !isReceived(line));
       if (notReceived) return list.showLine(notReceived);
       const lacksWeeks = isFiscalEnabled && mayAddToInventory() && !receipt.state.get().weeks;
@@ -53,7 +48,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
         list.clearSearch(),
       ]);
       if (weeks === null) toast.error(translate('somethingWentWrong'));
-      if (canCloseReceipt(lines)) setStep({ shows: 'dialog', lines });
+      setStep({ shows: 'dialog', lines });
     });
 
   const onMarkAsReceived = (result: CloseReceiptDialogResult, lines: readonly Line[]) =>
@@ -74,7 +69,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
         const data = (review.data?.content ?? []).filter((row) => locationsOf(row).length > 0);
         if (data.length > 0) return setStep({ shows: 'prompt', lines, data });
       }
-      await sendClose(receipt, apiData, 'theorderreceipthasbeenclosed');
+      await sendClose(receipt, closeReceipt(apiData), 'theorderreceipthasbeenclosed');
     });
 
   function reviewItems(data: ReviewProduct[]) {

@@ -6,12 +6,12 @@ import { useGoBack } from '#/components/useGoBack';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { currentLogin } from '#/offline/currentUnit';
+import { closeReceipt } from '#/store/receivingActions';
 import { useAppSelector } from '#/store/store';
 
-import { operate } from '../editor/operations';
+import { operate, sendClose } from '../editor/operations';
 import { findReceipt } from '../editor/receipt';
 import { Counts, reviewedQuantities } from './closing';
-import { sendClose } from './useClosing';
 
 export type Review = ReturnType<typeof useReview>;
 
@@ -37,7 +37,8 @@ export function useReview() {
       const placed = { rows, counts: counts.get(), login };
       const inventoryQuantities = reviewedQuantities(placed, closing.receiptProducts, new Date());
       const text = isTablet ? 'itemAddToInventoryAndReceiptCreated' : 'theorderreceipthasbeenclosed';
-      void operate(receipt, () => sendClose(receipt, { ...closing.apiData, inventoryQuantities }, text));
+      const request = closeReceipt({ ...closing.apiData, inventoryQuantities });
+      void operate(receipt, () => sendClose(receipt, request, text));
     },
   };
 }

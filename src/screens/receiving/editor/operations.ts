@@ -9,10 +9,13 @@ import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { findReceipt, Receipt } from './receipt';
+import { isLost } from './receiptSaves';
 
 // What rejecting, closing and deleting share, from the editor and from the routes above it.
 
 const busy = new WeakSet<Receipt>();
+/** A close of these got no answer: the service may have carried it out all the same. */
+const maybeClosed = new WeakSet<Receipt>();
 
 /** Runs under the loader and online only. A second press before the loader is drawn does nothing. */
 export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<unknown>) => {
@@ -29,12 +32,31 @@ export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<u
 export const isOpen = (receipt: Receipt) => findReceipt(receipt.receiptId) === receipt;
 
 /** Gives null after a failure, which it tells, and when the editor has gone meanwhile. */
-export async function send<Reply>(receipt: Receipt, request: Thunk<Promise<Outcome<Reply>>>) {
+export async function send<Reply>(
+  receipt: Receipt,
+  request: Thunk<Promise<Outcome<Reply>>>,
+  { closes = false } = {},
+) {
   const answer = await store.dispatch(request);
   if (answer.outdated || !isOpen(receipt)) return null;
   if (answer.ok) return answer;
-  toast.error(translate('somethingWentWrong'));
+  const isRefused = !isLost(answer.data);
+  if (closes && !isRefused) maybeClosed.add(receipt);
+  // A closed receipt refuses everything: trying again would never end. The text claims no more than the header tells.
+  if (isRefused && maybeClosed.has(receipt) && (await isClosed(receipt)))
+    endEditor(receipt, 'theorderreceipthasbeenclosed');
+  else toast.error(translate('somethingWentWrong'));
   return null;
+}
+
+async function isClosed(receipt: Receipt) {
+  await receipt.readHeader();
+  return Boolean(receipt.state.get().header?.formattedDatetimeClosedBy);
+}
+
+/** Sends a request that closes the receipt, and ends the editor with the text. */
+export async function sendClose(receipt: Receipt, request: Thunk<Promise<Outcome<unknown>>>, text: TextKey) {
+  if (await send(receipt, request, { closes: true })) endEditor(receipt, text);
 }
 
 /** Names the receipt in a request. One without an order has no `orderId`. */

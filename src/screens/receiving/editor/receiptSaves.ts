@@ -39,8 +39,8 @@ export function savesOf(unitId: number, receiptId: number): Saves {
   return saves;
 }
 
-/** An HTML page is a gateway's answer: the service itself has not seen the save. */
-const isLost = (failure: FailureBody | null) =>
+/** An HTML page is a gateway's answer: the service itself has not answered. */
+export const isLost = (failure: FailureBody | null) =>
   failure instanceof Error || (typeof failure === 'string' && failure.trimStart().startsWith('<'));
 
 /** Gives the function that detaches the editor. What the service has refused is given up then: nobody can mend it. */

@@ -7,7 +7,7 @@ import { closeReceipt, itemReject } from '#/store/receivingActions';
 import { TextKey, translate } from '#/texts';
 
 import { itemsOf, Line, lineKey } from '../editor/lines';
-import { endEditor, operate, receiptKeyOf, send } from '../editor/operations';
+import { operate, receiptKeyOf, send, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 import { deletedRejectionOf, Entry, rejectionItems } from './rejection';
 
@@ -47,13 +47,10 @@ export const rejectReceipt = (receipt: Receipt, { entries, notes, images }: Reje
     const receiptRejectionReasonId = entries[0]?.reason?.rejectionReasonId ?? 0;
     const record = { ...receiptKeyOf(receipt), receiptRejectionReasonId, receiptNotes: notes.trim() };
     const form = await formOf(record, images);
-    if (!form || !(await send(receipt, closeReceipt(form, true)))) return;
-    endEditor(
-      receipt,
-      isTablet
-        ? 'receiptHasBeenCreatedAndCanBeFoundInOrderHistory'
-        : 'receiptHasBeenCreatedWithRejectedDelivery',
-    );
+    const text = isTablet
+      ? 'receiptHasBeenCreatedAndCanBeFoundInOrderHistory'
+      : 'receiptHasBeenCreatedWithRejectedDelivery';
+    if (form) await sendClose(receipt, closeReceipt(form, true), text);
   });
 
 export const cancelRejection = (receipt: Receipt, chosen: Line, text: TextKey) =>
