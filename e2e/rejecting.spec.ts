@@ -1,6 +1,7 @@
 import { writeFileSync } from 'node:fs';
 
 import { App, expect, test } from './app';
+import { expectSurvivesBadReplies } from './badReplies';
 import { fail, field, loader } from './inventory';
 import { choose, files } from './photographs';
 import { actOnLine, continueReceipt, openReceiving, receiptCall } from './receiving';
@@ -75,6 +76,8 @@ test('on a tablet a visit to the camera keeps the entries, and ten photographs a
   await app.network.grantPermissions(['camera']);
   await openReceiving(app, 'manager', 'tablet');
   await continueReceipt(app, 'PO-SIMPLE');
+  const cost = app.text('TOTAL COST ORDERED/RECEIVED').locator('..');
+  const costBefore = await cost.innerText();
   await actOnLine(app, 'tablet', 'Chicken breast', 'Edit Partial Rejection');
   await expect(photos(app)).toHaveCount(3);
   await app.press('Rejection Images, 1, remove');
@@ -99,6 +102,12 @@ test('on a tablet a visit to the camera keeps the entries, and ten photographs a
   await expect(app.control('From Library')).toHaveCount(0);
   await app.press('Reject');
   await expect(app.text('*2 CS - Damaged')).toBeVisible();
+  await expect(cost).not.toHaveText(costBefore, { useInnerText: true });
+  const costAfter = await cost.innerText();
+  await app.press('Back');
+  await continueReceipt(app, 'PO-SIMPLE');
+  await expect(app.text('*2 CS - Damaged')).toBeVisible();
+  await expect(cost).toHaveText(costAfter, { useInnerText: true });
 
   await actOnLine(app, 'tablet', 'Chicken breast', 'Reject Item');
   await expect(photos(app)).toHaveCount(10);
@@ -136,5 +145,24 @@ test('a rejected delivery goes to the history with the ticked photograph', async
   await expect(app.text('PO# PO-TRUCK')).toHaveCount(0);
   await app.open('Order History');
   await app.page.getByRole('searchbox').fill('PO-TRUCK');
-  await expect(app.text('PO# PO-TRUCK')).toBeVisible();
+  await app.press('PO# PO-TRUCK');
+  await app.page.getByRole('button', { name: /^Details/ }).click();
+  await app.press(/^Receipt Images, 1 /);
+  await expect(app.page.getByRole('img', { name: 'Rejection Images, 1' })).toHaveAttribute(
+    'src',
+    `data:image/png;base64,${files[1]!.buffer.toString('base64')}`,
+  );
+});
+
+test('a rejection does not open without its reasons, and opens with careless ones', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-READY');
+  await expectSurvivesBadReplies(app, {
+    address: receiptCall('rejection-reasons'),
+    open: () => app.press('Reject All'),
+    leave: async () => {},
+    emptyText: /^Rejecting the delivery/,
+  });
+  await pickReason(app, 'Select Reason');
+  await expect(app.control('Reject All')).toBeEnabled();
 });
