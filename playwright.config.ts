@@ -7,6 +7,7 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './scripts/lib/testBuild.mjs',
   fullyParallel: true,
+  workers: '75%', // a journey waits for much of its time
   projects: [
     { name: 'journeys', testIgnore: 'speed/**' },
     { name: 'speed', testMatch: 'speed/*.spec.ts', workers: 1, retries: 0, timeout: 180_000 },
