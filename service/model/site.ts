@@ -81,6 +81,8 @@ export type Order = {
   approval: Approval | null;
   /** The distributor has begun to deliver: it counts as in progress before it has a receipt. */
   isUnderWay?: boolean;
+  /** Placed at a checkout. The demo's own orders are part of what the budgets start with. */
+  drawsOnBudget?: boolean;
 };
 
 export type Approval = {

@@ -20,20 +20,26 @@ export const cart: Area = (app) => {
 
   app.get('/order/v1/api/orderWorkflow/storeBudgetWorkflow', (c) => {
     const visit = visitOf(c);
-    const lines = cartLines(visit.site, c.req.query('selectedAccountIds'));
+    const ordered = visit.site.orders.filter(
+      ({ drawsOnBudget, stage }) => drawsOnBudget && stage !== 'denied',
+    );
+    const lines = [
+      ...cartLines(visit.site, c.req.query('selectedAccountIds')),
+      ...ordered.flatMap((order) => order.lines),
+    ];
     const budget = (
       workflowName: string,
       value: number,
       before: number,
-      inCart: number,
+      since: number,
     ): StoreBudgetWorkflow => {
-      const remaining = sum([value, -before, -inCart]);
+      const remaining = sum([value, -before, -since]);
       return {
         workflowName,
         remainingBalance: remaining,
         remainingBalancetext: money(visit, remaining),
         ...monthNow(),
-        budgetSpent: sum([before, inCart]),
+        budgetSpent: sum([before, since]),
         budgetValue: value,
       };
     };

@@ -121,6 +121,7 @@ export const checkout: Area = (app) => {
       deliveryMethod: request.deliveryMethodName,
       notes: request.specialInstructions || null,
       separateInvoices: request.separateInvoices,
+      drawsOnBudget: true,
       approval: needsApproval(lines)
         ? { workflowName: 'Large order', reason: request.approvalReason }
         : undefined,

@@ -173,7 +173,12 @@ function postToInventory(site: Site, receipt: Receipt, body: api.CloseReceiptBod
     const { caseInventoryCount: cases, eachInventoryCount: eaches } = entry;
     if (![cases, eaches].every((count) => typeof count === 'number' && count >= 0)) refuse('A count is none');
     const { product } = lineOf(receipt, entry.productId);
-    return { product, level: levelOf(inventoryOf(site), entry.classificationId), cases, eaches };
+    const level = levelOf(inventoryOf(site), entry.classificationId);
+    // A receipt counts pieces, also where the inventory holds a catch weight in pounds.
+    const weight = site.unit.enterprise.countsByWeight && product.averageWeight;
+    return weight
+      ? { product, level, cases: cases * weight, eaches: (eaches * weight) / product.unitsPerCase }
+      : { product, level, cases, eaches };
   });
   for (const { product, level, ...quantities } of entries)
     addToCounts(site, product, level.id, quantities, weekId);
