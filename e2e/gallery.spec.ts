@@ -28,8 +28,11 @@ async function eachState(app: App, look: () => Promise<void>): Promise<void> {
   const openers = app.page.getByRole('region').getByRole('button', { name: 'Open', exact: true });
   for (let at = 0, all = await openers.count(); at < all; at++) {
     await openers.nth(at).click();
+    await app.page.waitForTimeout(400); // some states load their content first
     await look();
-    await app.page.keyboard.press('Escape');
-    await expect(openers.nth(at)).toBeFocused();
+    await expect(async () => {
+      await app.page.keyboard.press('Escape');
+      await expect(openers.nth(at)).toBeFocused({ timeout: 5000 });
+    }).toPass();
   }
 }

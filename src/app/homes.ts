@@ -7,7 +7,7 @@ import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
 import { logEnterpriseEvent } from '#/session/events';
 import { refreshHome } from '#/session/home';
-import { inventoryRights, PermissionName } from '#/session/rights';
+import { inventoryRights, isOnline, PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
@@ -164,5 +164,4 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
   return true;
 }
 
-const isOnline = () => store.getState().main.isConnected;
 const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'enterpriseCode');

@@ -39,9 +39,6 @@ export type HomeParams = {
 };
 export type HomeRoute = keyof HomeParams;
 
-/** Parameters that the screens of a route have not fixed yet. */
-type Open = Readonly<Record<string, unknown>> | undefined;
-
 type SelectUnitParams = {
   title?: string;
   /** Ticks the unit that every sign-in is to open; otherwise a tap signs in to a unit. */
@@ -112,7 +109,9 @@ export type TextSearchParams = Pick<ProductListParams, 'barcode' | 'recevingData
 };
 
 /** None at all: the search of the catalog. The search for a replacement hands its other parameters on. */
-type VoiceSearchParams = { searchLocalDb?: boolean; moveToReplaceProducts?: boolean } & Open;
+type VoiceSearchParams = { searchLocalDb?: boolean; moveToReplaceProducts?: boolean } & Partial<
+  ReplacementParams & { data: Pick<DraftLine, 'accountId'> }
+>;
 
 export type ProductDetailsParams = {
   data: ShownProduct;
@@ -179,7 +178,7 @@ export type StackParams = {
   Landing: undefined;
   SignIn: undefined;
   EntrySplash: undefined;
-  UnitSwitch: Open;
+  UnitSwitch: { title?: string } | undefined;
   /** Shows the level that the user has opened. */
   Classifications: { isTakingInventory: boolean };
   Products: ProductsParams;

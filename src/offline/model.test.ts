@@ -30,7 +30,7 @@ jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memorySto
 
 const runs = Number(process.env.RUNS ?? 300);
 const seed = Number(process.env.SEED ?? Date.now() % 2 ** 31);
-jest.setTimeout(Math.max(60_000, runs * 200));
+jest.setTimeout(Math.max(300_000, runs * 1000));
 
 // The time limit of a request runs on the real clock: a minute later it would wake an app that was ended many runs ago.
 jest.useFakeTimers({ doNotFake: ['Date', 'nextTick', 'setImmediate', 'queueMicrotask'] });

@@ -9,6 +9,7 @@ import { queue } from '#/foundation/queue';
 import { getAccountIdsWithUdi } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { registerPendingWrites } from '#/session/pendingWrites';
+import { isOnline } from '#/session/rights';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
 import { cartUpdateForSLItems } from '#/store/shoppingListActions';
 import { store, Thunk } from '#/store/store';
@@ -49,7 +50,6 @@ let lastStamp = 0;
 let givenUp = 0;
 let waitsForConnection = false;
 
-const isOnline = () => store.getState().main.isConnected;
 const currentUnitId = () => store.getState().inventoryReducer.selectedUnit?.unitId;
 const isUnsent = ({ state }: CartEdit) => state === 'waiting' || state === 'failed';
 const isBurst = (road: Road) => road === 'listItem' || road === 'orderLine';

@@ -13,7 +13,7 @@ import { store } from '#/store/store';
 
 import { restoreWeek } from './fiscalWeek';
 import { askUser, Home, loadHome, postponeHome } from './home';
-import { hasPermission } from './rights';
+import { hasPermission, isOnline } from './rights';
 import { decodeToken } from './token';
 
 /** The work of an entry into the homes, once an entry: what a stored sign-in knows comes back, and the home is loaded. */
@@ -75,16 +75,15 @@ const settlingTime = 1000;
 
 /** Right after the start the connection may not be settled yet, which counts as offline: it gets a moment. */
 function isReachable(): Promise<boolean> {
-  const isConnected = () => store.getState().main.isConnected;
-  if (isConnected()) return Promise.resolve(true);
+  if (isOnline()) return Promise.resolve(true);
   return new Promise((resolve) => {
     const finish = () => {
       clearTimeout(timer);
       unsubscribe();
-      resolve(isConnected());
+      resolve(isOnline());
     };
     const timer = setTimeout(finish, settlingTime);
-    const unsubscribe = store.subscribe(() => isConnected() && finish());
+    const unsubscribe = store.subscribe(() => isOnline() && finish());
   });
 }
 

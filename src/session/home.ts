@@ -25,7 +25,7 @@ import { loadBulletins } from './bulletins';
 import { refreshCart } from './cart';
 import { loadWeek } from './fiscalWeek';
 import { Reminder, reminderDays } from './reminder';
-import { hasPermission, inventoryRights } from './rights';
+import { hasPermission, inventoryRights, isOnline } from './rights';
 import { isCurrentUnit } from './unit';
 
 // What the home shows, kept beside the store: its rows are those that it asked for itself, never another screen's search or
@@ -87,8 +87,6 @@ export async function loadHome(): Promise<void> {
   await loadAccounts();
   if (isCurrent()) await refreshHome();
 }
-
-const isOnline = () => store.getState().main.isConnected;
 
 const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
 

@@ -14,6 +14,7 @@ import { applyLoginInfo } from './language';
 import { leaveScope } from './leaveScope';
 import { notifyOtherTabs } from './otherTabs';
 import { flushPendingWrites } from './pendingWrites';
+import { isOnline } from './rights';
 import { decodeToken } from './token';
 import { servesSeveral } from './unit';
 
@@ -73,7 +74,7 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
 
   if (entry.hasGate && answer.policyAccepted !== '1') {
     if (!(await takeLoginInfo(entry, fetchLoginInfo()))) return stopped('somethingWentWrong');
-    return isConnected() ? { route: 'PrivacyPolicy', params: { showBack: false } } : stopped(null);
+    return isOnline() ? { route: 'PrivacyPolicy', params: { showBack: false } } : stopped(null);
   }
 
   if (!servesSeveral(claims.unitId)) {
@@ -83,7 +84,7 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
   }
 
   void storeItem('credentialId', String(claims.credentialId));
-  if (!entry.asksOffline && !isConnected()) return stopped(null);
+  if (!entry.asksOffline && !isOnline()) return stopped(null);
   const preferences = await dispatch(fetchUserPref('/all'));
   if (!preferences.ok || preferences.outdated) return stopped(null);
   const valueOf = (name: string) => preferences.data.find(({ prefName }) => prefName === name)?.prefValue;
@@ -191,9 +192,7 @@ async function takeLoginInfo(entry: Entry, request: ReturnType<typeof fetchLogin
   return true;
 }
 
-const isConnected = () => store.getState().main.isConnected;
-
 /** A lost connection is the better explanation. */
 const stopped = (message: 'somethingWentWrong' | null): Next => ({
-  message: isConnected() ? message : 'noInternet',
+  message: isOnline() ? message : 'noInternet',
 });

@@ -75,7 +75,11 @@ export async function findInCatalog(device: Device): Promise<void> {
 }
 
 export async function findReplacement(device: Device): Promise<void> {
-  const handedOn = { data: { accountId: getAccountIds()[0] }, unitId: selectedUnitId(), productIds: [1] };
+  const handedOn = {
+    data: { accountId: Number(getAccountIds()[0]) },
+    unitId: selectedUnitId()!,
+    productIds: [1],
+  };
   act(() => navigation.navigate('SpeechToText', { moveToReplaceProducts: true, ...handedOn }));
   await device.see(/^Tell me/);
   say('40 00 20');

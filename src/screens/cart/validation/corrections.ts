@@ -5,8 +5,7 @@ import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { queue } from '#/foundation/queue';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
-import { whenOnline } from '#/session/rights';
-import { store } from '#/store/store';
+import { isOnline, whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
 import { CheckoutCards, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
@@ -41,7 +40,6 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   const state = () => visit.cardOf(sessionId)?.state;
   const isLocked = () => state() !== 'ready' || isLoading.get() || !host.isInFront();
-  const isOnline = () => store.getState().main.isConnected;
   const draftOf = (productId: number) => drafts.get().get(productId);
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...draftOf(productId), ...draft }));

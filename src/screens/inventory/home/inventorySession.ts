@@ -11,6 +11,7 @@ import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
 import { loadInventorySummary, restoreSummary } from '#/session/home';
 import { isCurrentUnit } from '#/session/unit';
+import { isOnline } from '#/session/rights';
 import { setIsAccountChanged } from '#/store/dashboardActions';
 import {
   callManualSync,
@@ -37,7 +38,6 @@ export type Habits = {
 };
 
 const state = () => store.getState().inventoryReducer;
-const isConnected = () => store.getState().main.isConnected;
 
 export function createInventorySession(habits: Habits) {
   /** For every time that the home comes to the front. */
@@ -48,7 +48,7 @@ export function createInventorySession(habits: Habits) {
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
     await restoreSummary();
     if (!(await prepareDatabase())) return toast.error(translate('somethingWentWrong'));
-    if (isConnected() && countsByWeek(store.getState()) && !state().fiscalData)
+    if (isOnline() && countsByWeek(store.getState()) && !state().fiscalData)
       await withTimeout(loadWeek(unitId), longestAnswer);
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
     sync.startSync();
@@ -62,15 +62,15 @@ export function createInventorySession(habits: Habits) {
 
   async function exchange(unitId: number): Promise<void> {
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
-    if (autoSyncEnabled && isSyncWanted && isConnected()) await syncWith();
-    else if (autoSyncEnabled && (isConnected() || habits.arrivesOffline)) await refresh(unitId);
+    if (autoSyncEnabled && isSyncWanted && isOnline()) await syncWith();
+    else if (autoSyncEnabled && (isOnline() || habits.arrivesOffline)) await refresh(unitId);
     // Whoever syncs by hand still gets the copy that the service has ordered or that broke off.
-    else if (isConnected() && (await sync.isDownloadOwed(unitId))) await download(unitId);
+    else if (isOnline() && (await sync.isDownloadOwed(unitId))) await download(unitId);
   }
 
   /** A loader covers what the device can show only for a moment: on a poor connection the count goes on. */
   async function refresh(unitId: number): Promise<void> {
-    const isDue = isConnected() && (await isCopyDue(unitId));
+    const isDue = isOnline() && (await isCopyDue(unitId));
     const work = sync.asOneExchange(sendAndAsk(unitId, isDue));
     if (isDue) await withLoader(() => Promise.race([work, pause(3 * seconds)]));
     await work;
@@ -107,7 +107,7 @@ export function createInventorySession(habits: Habits) {
   async function syncWith(change?: () => void): Promise<boolean> {
     const unitId = selectedUnitId();
     if (unitId === null || state().manualSyncInProgress) return false;
-    if (!isConnected()) {
+    if (!isOnline()) {
       showConnection();
       return false;
     }
