@@ -55,7 +55,10 @@ export const addOrderNote = endpoint((unitId: Id, body: OrderItemNote) =>
   post('ADD_ORDER_NOTES_TO_CART', { query: { unitId }, body }),
 );
 
-/** The caller sets exactly one of the four flags. Only changes travel in a body, which then names the order itself. */
+/**
+ * The caller sets exactly one of the four flags. Only an approval with changes has a body, which then names the order
+ * itself.
+ */
 export const denyDeferApproveOrder = endpoint(
   (
     workflowApproverRowId: Id,
@@ -77,7 +80,7 @@ export type Account = {
   accountName: string | null;
   accountCode: string | null;
   distributionCenterName: string | null;
-  /** The service's own choice, in force while the user has chosen none. */
+  /** The service's default selection, used while the user has selected none. */
   selected: boolean;
   /** False on the one hidden account of a unit, which is never shown or offered. */
   displayAccount: boolean;
@@ -146,7 +149,7 @@ export type Bulletin = {
   subject: string | null;
   /** HTML. */
   body: string | null;
-  /** UTC, without saying so. */
+  /** In UTC, but without a zone suffix. */
   dateTimeCreated: string | null;
   unRead?: boolean | null;
   /** 4, as a number or a text, marks an announcement that must be acknowledged. */
@@ -180,7 +183,7 @@ export type PendingOrder = {
   } | null;
 };
 
-/** An empty list does not narrow. */
+/** An empty list does not filter. */
 export type PendingOrderFilters = {
   accountIds: readonly Id[];
   dcIds: readonly Id[];

@@ -14,7 +14,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 type Token = 'access' | 'refresh' | 'none' | { signOn: string };
 
 type Details = {
-  /** Comes behind the path, after a slash. */
+  /** Appended to the path, after a slash. */
   at?: Id;
   /** undefined leaves a parameter out; null and an empty text are sent as "name=". */
   query?: Query;
@@ -22,17 +22,17 @@ type Details = {
   /** A multipart form, sent in place of a body. */
   form?: FormData;
   token?: Token;
-  /** In milliseconds, where the usual minute is too short. A form always gets the long one. */
+  /** In milliseconds, where the usual minute is too short. A form always gets the long timeout. */
   timeout?: number;
 };
 
 type ReplyKind = 'list' | 'record';
 
-/** What goes out, and in its type what comes back. */
+/** A request; its type parameter is the type of the reply. */
 export type Call<Reply> = Details & { method: Method; path: string; kind?: ReplyKind; reply?: Reply };
 
 declare const reply: unique symbol;
-/** The service's unread answer; its type remembers what its body holds, and `kind` what the pipeline is to check. */
+/** The raw response. The type parameter describes its body; `kind` tells the pipeline what shape to check for. */
 export type Answer<Reply> = Response & { readonly [reply]?: Reply; kind?: ReplyKind };
 export type Endpoint<Values extends unknown[], Reply> = (...values: Values) => Promise<Answer<Reply>>;
 
@@ -92,7 +92,10 @@ export const endpoint =
     return Object.assign(answer, { kind });
   };
 
-/** Sends one call; neither reads the answer nor looks at its status. Rejects only when no answer comes in time. */
+/**
+ * Sends one call; neither reads the answer nor looks at its status. Rejects only when there is no response before the
+ * timeout.
+ */
 export async function request(
   url: string,
   method: Method,

@@ -72,7 +72,7 @@ export const deleteClassification = endpoint(
 
 // Products and their counts
 
-/** A product in one location; one that stands in several comes once for each. */
+/** A product in one location; one that is in several locations is listed once for each. */
 export type InventoryProduct = {
   productId: number;
   sku: string | null;
@@ -180,7 +180,7 @@ export const getProducts = endpoint(
     }),
 );
 
-/** A reply that orders a reset means: discard the copy on the device and download it again. */
+/** A reply that orders a reset means: discard the inventory on the device and download it again. */
 export const updateProducts = endpoint(
   (unitId: Id, lastSyncUnixTimestamp: Id, rows: readonly UpsyncRow[], fiscalInventoryId: Id | null) =>
     post.list<CountedRow>('UPDATE_PRODUCTS', {

@@ -111,11 +111,11 @@ export type ShoppingListInfo = {
   createdBy: string | null;
   datetimeCreated: string | null;
   editedOn?: string | null;
-  /** The list holds the product that was asked for. */
+  /** The list holds the product that the request named. */
   selected?: boolean;
 };
 
-/** One product can stand in a list for several accounts. */
+/** One product can be in a list for several accounts. */
 export type ShoppingListProduct = CatalogProduct & {
   shoppingListCaseQuantity?: number | null;
   shoppingListEachQuantity?: number | null;

@@ -83,7 +83,7 @@ export const getProductDetails = endpoint((unitId: Id, productId: Id, accountId:
 
 export const addBarcode = endpoint((body: BarCodeMapping) => post('ADD_BARCODE', { body }));
 
-/** In lists that lose the product it is named by id only. */
+/** Lists that the product is removed from name it by id only. */
 export type ShoppingListAssignment = {
   unitId: Id;
   productId: Id;
@@ -108,7 +108,7 @@ export type CartSummary = {
   totalPrice: number;
 };
 
-/** New quantities, not a difference; 0 and 0 take the line out. A typed quantity travels as its text. */
+/** New quantities, not a difference; 0 and 0 take the line out. A typed quantity is sent as text. */
 export type CartLineUpdate = {
   accountId: Id;
   productId: Id;
@@ -181,7 +181,7 @@ export type OrderFacets = {
   orderStatuses?: { orderStatusId: number; filterId: Id; filterValue: string }[];
 };
 
-/** The unit travels in the body. */
+/** The unit is sent in the body. */
 const previousOrders = (path: 'ORDER_HISTORY_WITH_FILTER' | 'ORDER_INVOICE', orderTimeLineMonths: number) =>
   endpoint(
     (
@@ -211,7 +211,7 @@ export const getOrderFilters = endpoint((unitId: Id, accountIds: Ids) =>
   get.record<OrderFacets>('ORDER_FILTER', { unitId, selectedAccountIds: idList(accountIds) }),
 );
 
-// One of them
+// A single earlier order
 
 export type OrderProductsQuery = Partial<ProductFilter> & {
   /** The row's tracking number. */

@@ -26,7 +26,7 @@ export type OrderHistoryRow = {
   deliveryDate?: string | null;
   submittedByName?: string | null;
   createdBy?: string | null;
-  /** "MM/DD/YYYY", and a time that nobody reads. */
+  /** "MM/DD/YYYY", followed by a time that is ignored. */
   formattedDatetimeCreated?: string | null;
   formattedDeliveryDate?: string | null;
   totalRows?: number | null;

@@ -120,5 +120,5 @@ export const API_URL = {
 
 export type PathKey = keyof typeof API_URL;
 
-/** Where the openings of the home are reported. The service's own table has no key for it. */
+/** Where each opening of the home screen is reported. The service's own table has no key for it. */
 export const LOGIN_TRACKING = '/common/v1/api/loginTracking';

@@ -13,7 +13,7 @@ jest.mock('#/foundation/analytics');
 
 const json = 'application/json;charset=UTF-8';
 type Reply = { status: number; body?: string; type?: string; stalls?: true };
-/** What the service answers to one call; what stands before it happens while the call is on its way. */
+/** The service's response to one call; the steps listed before it run while the call is in flight. */
 type Step = Reply | 'no connection' | 'no answer' | { meanwhile: () => Promise<unknown>; reply: Reply };
 
 const info = '{"username":"ana"}';

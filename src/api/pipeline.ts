@@ -9,7 +9,7 @@ import { textOf, TimeoutError } from './timeout';
 // The one place that looks at a status. 200, 201 and 205 are successes; a 401 renews the access token once and repeats
 // the call once; everything else is a failure.
 
-/** What the service, or the lack of it, gave in place of a reply. */
+/** The error body from the service, or the exception when there was no response. */
 export type FailureBody = Error | string | { message?: string; error?: string; errorCode?: string };
 
 /** The service's own reason. An exception has a message too, but that is no text for users. */
@@ -22,13 +22,13 @@ export type Outcome<Reply> = (
   { ok: true; data: Reply; reset: boolean } | { ok: false; data: FailureBody | null; reset: false }
 ) & {
   /**
-   * The sign-in or the unit has changed since the request left. The outcome is true, but the store has not been told,
-   * and nothing of it may be shown or stored as the present user's or unit's.
+   * The sign-in or the unit has changed since the request was sent. The outcome is real, but was not dispatched to the
+   * store, and nothing of it may be shown or stored as the present user's or unit's.
    */
   outdated?: true;
 };
 
-/** Data that the caller gave along comes back beside the reply. */
+/** Extra data passed by the caller is returned beside the reply. */
 type WithExtra<Reply, Extra> = [Extra] extends [undefined] ? Reply : { res: Reply; extraData: Extra };
 
 export type StoreAction = { type: string; payload?: unknown; extra?: unknown };
@@ -39,7 +39,7 @@ const isSuccess = (status: number) => status === 200 || status === 201 || status
 
 /**
  * Makes the asynchronous action of one request. It dispatches the progress type, then exactly one of the success and
- * error types (neither for an outdated answer), and answers its caller with the outcome; it never rejects.
+ * error types (neither for an outdated answer), and resolves with the outcome; it never rejects.
  */
 export default function dispatchResponseToReducers<Reply, Extra = undefined>(
   endpoint: () => Promise<Answer<Reply>>,
@@ -79,7 +79,7 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
       const first = await read(await endpoint());
       if (first.status !== 401) return finish(first);
       const renewed = await renewAccessToken(isCurrent);
-      if (!isCurrent()) return fail(first.body); // a repetition would carry the next user's or unit's token
+      if (!isCurrent()) return fail(first.body); // a retry would carry the next user's or unit's token
       if (renewed === 'refused') dispatch({ type: 'REFRESH_TOKEN_EXPIRED' });
       return renewed === 'renewed' ? finish(await read(await endpoint())) : fail(first.body);
     } catch (exception) {
@@ -115,7 +115,10 @@ async function renewAccessToken(isCurrent: () => boolean): Promise<'renewed' | '
   return (await storeItemWhile('refreshToken', sent, 'accessToken', token)) ? 'renewed' : 'failed';
 }
 
-/** null without an answer, or with one that can't be read. A timeout is told apart: a slow line signs nobody out. */
+/**
+ * null without an answer, or with one that can't be read. A timeout is told apart: a slow connection must not sign the
+ * user out.
+ */
 async function askForToken(): Promise<{ status: number; token: unknown } | 'timed out' | null> {
   try {
     const answer = await refreshToken();

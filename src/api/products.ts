@@ -63,7 +63,7 @@ export type ShownProduct = Omit<CatalogProduct, 'accountId'> & {
   eachDetail?: { averageWeight?: number | null } | null;
 };
 
-/** Off the price of a case, and "split" off that of an each. */
+/** The rebate on a case; the "split" fields are the rebate on an each. */
 export type ProductRebate = {
   monetaryRebate?: number | null;
   monetaryRebateSplit?: number | null;
@@ -179,7 +179,7 @@ export type ProductInOrder = {
   orderStatusName: string | null;
 };
 
-/** What adding a list or an earlier order to the cart came to. */
+/** The result of adding a list or an earlier order to the cart. */
 export type CartAddResult = {
   validProducts: CartItem[] | null;
   invalidProductInfos: RefusedProduct[] | null;

@@ -12,7 +12,7 @@ export type ReceiptListRow = {
   accountId: number;
   accountNumber?: string | null;
   poNumber?: string | null;
-  /** 0 not started, 1 and 2 in progress; only 1 goes on with a receipt that exists. */
+  /** 0 not started, 1 and 2 in progress; only 1 continues an existing receipt. */
   receiptStatusId: number;
   receiptStatusName?: string | null;
   distributionCenterName?: string | null;
@@ -100,11 +100,11 @@ export type ReceiptItemDetail = {
   /** null: nothing was rejected. */
   rejectedQuantity?: number | null;
   rejectionReasonName?: string | null;
-  /** Of the rejection. */
+  /** The note of the rejection. */
   notes?: string | null;
 };
 
-/** The same in the editor, where a typed quantity stays the text that was typed. */
+/** A line's cases or eaches in the editor, where a typed quantity is kept as text. */
 export type EditedItem = Omit<ReceiptItemDetail, 'receivedQuantity'> & {
   receivedQuantity: number | string | null;
 };
@@ -113,7 +113,7 @@ export type EditedItem = Omit<ReceiptItemDetail, 'receivedQuantity'> & {
 export type RejectionImage = { imageId: Id; imageFileName: string; receiptId?: Id };
 export type RejectionReason = { rejectionReasonId: number; rejectionReasonName: string };
 
-/** A line whose product stands in several inventory locations. */
+/** A line whose product is kept in several inventory locations. */
 export type ReviewProduct = ReceiptProduct & {
   classifications: ReviewLocation[] | null;
 };

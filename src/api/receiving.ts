@@ -18,7 +18,7 @@ export const getReceiptOrderFilters = endpoint((unitId: Id, body: FilterOptionsQ
 
 /** Answers with the new receipt's id. */
 export const startReceipt = endpoint((body: StartReceiptBody) => post<number>('CREATE_RECEIPT', { body }));
-/** Answers whether the account has a receipt for that day already. */
+/** Returns whether the account has a receipt for that day already. */
 export const checkDuplicateReceipt = endpoint((body: DuplicateReceiptCheck) =>
   post<boolean>('CHECK_DUPLICATE_RECEIPT', { body }),
 );
@@ -44,7 +44,7 @@ export const additionalCharge = endpoint((body: AdditionalCharge) =>
   post('RECEIPT_ADDITIONAL_CHARGES', { body }),
 );
 
-/** The page stays here: the service answers with the one that it gives by default. */
+/** The page is not sent: the service returns its default page. */
 export const getReceiptProducts = endpoint(
   (body: ReceiptProductsQuery, _page?: number, sort: ReceiptSort = 'SEQUENCENO') =>
     post.record<receipts.ReceiptPage>('RECEIPT_PRODUCTS', { query: { sort }, body }),
@@ -53,7 +53,7 @@ export const savePartialReceipt = endpoint((body: SavePartiallyBody) => post('SA
 export const addProductsToReceipt = endpoint((body: AddProductsToReceiptBody) =>
   post.record<AddProductsResult>('ADD_PRODUCTS_TO_RECEIPT', { body }),
 );
-/** Answers whether an item has that number already. */
+/** Returns whether an item has that number already. */
 export const checkOffCatalogItems = endpoint((unitId: Id, customSKU: string) =>
   get<boolean>('CHECK_OFF_CATALOG_ITEM', { unitId, customSKU }),
 );
@@ -64,7 +64,7 @@ export const receiptItemDelete = endpoint((body: ReceiptKey & { receiptItemIds: 
 export const getRejectReasons = endpoint((unitId: Id) =>
   get.list<receipts.RejectionReason>('REJECTION_REASONS', { unitId }),
 );
-/** Rejects an item, wholly or in part; without a form it takes a rejection back. */
+/** Rejects an item, wholly or in part; without a form it undoes a rejection. */
 export const rejectItem = endpoint((...[data, multipart, singleItem]: ItemRejection) =>
   post(
     singleItem ? 'REJECT_RECEIPT_ITEM' : 'REJECT_RECEIPT_ITEMS',
@@ -72,7 +72,7 @@ export const rejectItem = endpoint((...[data, multipart, singleItem]: ItemReject
   ),
 );
 
-/** The page stays here too. */
+/** The page is not sent: the service returns its default page. */
 export const receiptProductsReview = endpoint((body: ReviewQuery, _page?: number) =>
   post.record<receipts.ReceiptPage<receipts.ReviewProduct>>('RECEIPT_PRODUCTS_REVIEW', { body }),
 );
@@ -81,14 +81,14 @@ export const receiptClose = endpoint((...[data, multipart]: Closing) =>
   multipart ? post('CLOSE_RECEIPT', { form: data }) : post('RECEIPT_CLOSE', { body: data }),
 );
 
-/** The form of a rejection: its new photographs, and behind them the record. Rejects when one can't be read. */
+/** The multipart form of a rejection: its new photographs, then the record. Rejects when a photograph can't be read. */
 export async function rejectionForm(
   record: ItemRejectionRequest | RejectAllRequest,
   photographs: readonly Omit<Photograph, 'fileSize'>[],
 ): Promise<FormData> {
   const form = new FormData();
   for (const { uri, type, fileName } of photographs) {
-    // Phones too want the content itself: their HTTP client refuses a bare address.
+    // Devices need the file's content too: their HTTP client refuses a bare URI.
     const content = await readFile(uri);
     form.append('rejectionImages', content.slice(0, content.size, type), fileName);
   }
@@ -177,7 +177,7 @@ export type ItemChange = {
   /** Without the degree sign. */
   temperatureValue: string | null;
   temperatureScale: receipts.TemperatureScale;
-  /** Of a price change only. */
+  /** Only sent with a price change. */
   receivedPrice?: number | string;
 };
 
@@ -209,7 +209,7 @@ export type ItemRejectionRequest = RejectionKey & {
   /** File names of stored photographs. */
   rejectionImagesToBeDeleted: string[];
   rejectedItems: RejectedItem[];
-  /** Of a partial rejection, like the next. */
+  /** Only for a partial rejection, like the next field. */
   receiptRejectionReasonId?: Id | null;
   deletedRejectionItems?: DeletedRejection[];
 };

@@ -1,4 +1,4 @@
-// A scope is one sign-in working for one unit. An answer counts only in the scope in which it was asked for.
+// A scope is one sign-in working for one unit. A response is only valid in the scope in which it was requested.
 
 let current = 0;
 
@@ -7,7 +7,7 @@ export function startNewScope(): void {
   current++;
 }
 
-/** Gives a check of whether the sign-in and the unit are still those of this moment. */
+/** Returns a function that tells whether the sign-in and the unit are still the same as now. */
 export function captureScope(): () => boolean {
   const captured = current;
   return () => current === captured;

@@ -51,7 +51,10 @@ export const ssoLogin = endpoint((signOn: string) =>
   post.record<SignInReply>('SSO_LOGIN', { token: { signOn } }),
 );
 
-/** What the service says of an enterprise's access code, whatever its status. It wants to see none of the headers. */
+/**
+ * What the service says of an enterprise's access code, whatever the status. The request must carry none of the usual
+ * headers.
+ */
 export async function getSignOnPage(code: string): Promise<string> {
   const url = addressOf(API_URL.CUSTOMER_PORTAL, code);
   return textOf(await fetchWithTimeout(url));

@@ -1,6 +1,6 @@
 import { withTimeout } from '#/foundation/withTimeout';
 
-// `fetch` on a device has no time limit. This one covers the answer and its body together.
+// `fetch` on a device has no timeout. This one covers the response and its body together.
 
 const usualTimeout = 60_000;
 /** For inventory pages and photographs. */
@@ -25,7 +25,7 @@ export async function fetchWithTimeout(
   return answer;
 }
 
-/** The body, in what is left of its request's time: a transfer can stall after the headers. */
+/** Reads the body within what is left of the request's timeout: a transfer can stall after the headers. */
 export function textOf(answer: Response): Promise<string> {
   const limit = limits.get(answer);
   return limit ? within(limit, answer.text()) : answer.text();

@@ -11,7 +11,7 @@ export const appIdentity = { name: 'Brevana', displayName: 'Brevana' } as const;
 LogBox.ignoreAllLogs();
 if (!__DEV__) catchUncaughtErrors();
 
-/** Waits for the orientation lock and the text faces, then loads the app, whose styles are built as their files load. */
+/** Waits for the orientation lock and the fonts, then loads the app, whose styles are built as their files load. */
 export function App({ loadRoot = loadMainRoot }: { loadRoot?: () => ComponentType }) {
   const [Root, setRoot] = useState<ComponentType | null>(null);
 
@@ -34,7 +34,7 @@ async function lockOrientation(): Promise<void> {
   await lockAsync(isTablet ? OrientationLock.LANDSCAPE : OrientationLock.PORTRAIT_UP).catch(() => undefined);
 }
 
-// Almost every text is in the first two; the others arrive when they are there.
+// Almost every text uses the first two fonts; the others load in the background.
 async function loadFaces(): Promise<void> {
   void Font.loadAsync({
     'Lato-Black': require('@expo-google-fonts/lato/900Black/Lato_900Black.ttf'),

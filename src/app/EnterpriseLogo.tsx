@@ -6,7 +6,7 @@ import { colors, headerLogo } from '#/foundation/theme';
 import { asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 
-/** In a white circle of this size. One that can't be loaded gives way to the app's own. */
+/** The logo in a white circle of this size. If it fails to load, the app's own logo is shown. */
 export function EnterpriseLogo({ size }: { size: number }) {
   const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
   const [failed, setFailed] = useState(false);

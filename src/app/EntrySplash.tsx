@@ -10,7 +10,7 @@ import { colors } from '#/foundation/theme';
 import { applyStoredLanguage } from '#/session/language';
 import { startCheck } from '#/session/start';
 
-/** Decides where the user goes. Coming back to the app, from the store's page say, starts the decision anew. */
+/** Decides where the user goes. Coming back to the app, from the store's page say, restarts the decision. */
 export function EntrySplash() {
   const [busy, setBusy] = useState(true);
   const isFocused = useIsFocused();

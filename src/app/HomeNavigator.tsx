@@ -19,7 +19,7 @@ import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
 import { homeBoundary } from './screenBoundaries';
 
-/** A home's screen in either form. The others start afresh at every visit; a kept one stays as it was left. */
+/** A home screen, for phone or tablet. It is remounted at every visit, unless it is marked as kept. */
 type HomeScreen = { phone: ComponentType; tablet: ComponentType; kept?: true };
 
 const screens: Record<HomeRoute, HomeScreen> = {
@@ -35,7 +35,7 @@ const screens: Record<HomeRoute, HomeScreen> = {
   ReceivingHome: { phone: lazyScreen('ReceivingHome'), tablet: lazyScreen('TabReceivingHome') },
 };
 
-/** What is shown first goes first. */
+/** A head start in ms for the first screens, before the rest of the code is preloaded. */
 const firstScreensTime = 1000;
 
 /** The ten homes, one of them in front. Menu and side rail move between them; nothing can be swiped. */

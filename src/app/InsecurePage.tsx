@@ -6,7 +6,7 @@ import { a11yLabel } from '#/texts/labels';
 
 setI18nConfig(); // nobody is known yet: the device's own language
 
-/** Stands in place of the app where the browser has neither secrets nor a database. */
+/** Shown instead of the app where the browser offers neither secure storage nor a database. */
 export function InsecurePage() {
   return (
     <View style={styles.page}>

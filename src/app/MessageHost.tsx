@@ -14,7 +14,7 @@ import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } fro
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-/** Draws what `ask` and `toast` hold, above every screen. */
+/** Renders what `ask` and `toast` hold, above every screen. */
 export function MessageHost() {
   const toast = useAtom(shownToast);
   return (

@@ -32,7 +32,9 @@ const worksOffline = new Set([
   'globalSearchTextInv',
 ]);
 
-/** Says that the screen in front needs a connection, and offers another try, and the inventory to who may open it. */
+/**
+ * Says that the screen in front needs a connection, and offers another try, and the inventory to users who may open it.
+ */
 export function NoInternetAlert() {
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const route = useSyncExternalStore(onRouteChange, currentRoute, currentRoute);

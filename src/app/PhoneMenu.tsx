@@ -35,7 +35,7 @@ import { allowedHomes, markFromMenu, openFromMenu } from './homes';
 import { useBadges } from './useBadges';
 import { useSignOut } from './useSignOut';
 
-/** The phone's menu over the homes: who and where the user is, the homes that the rights allow, and the way out. */
+/** The phone's menu over the homes: who and where the user is, the homes that the rights allow, and sign-out. */
 export function PhoneMenu() {
   return useAtom(menuOpen) ? <OpenMenu /> : null;
 }
@@ -107,7 +107,7 @@ function OpenMenu() {
 const switchUnit = () => showHome('SwitchUnit', { title: translate('SwitchUnits') });
 
 /**
- * The sheet grows out of the upper left corner while the round button rises from below. Both go the same way back before
+ * The sheet grows out of the upper left corner while the round button rises from below. Both animate back before
  * anything else happens.
  */
 function useFolding() {
@@ -220,7 +220,7 @@ const styles = StyleSheet.create({
   greeting: { borderTopWidth: 1, borderBottomWidth: 1, paddingVertical: 10, marginTop: 14 },
   hello: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
   entries: { flex: 1, marginTop: 6 },
-  // 44 lets the smallest phones show that the list goes on.
+  // At 44 the smallest phones still show that the list continues.
   entry: {
     minHeight: 44,
     flexDirection: 'row',

@@ -34,8 +34,8 @@ startReports(() => {
   return info && { username: info.username, unitId: String(inventoryReducer.selectedUnit?.unitId ?? '') };
 });
 
-// Online means that the service can be reached: any answer from its origin counts. A foreign host would call a closed
-// network offline for ever.
+// Online means that the service can be reached: any answer from its origin counts. Probing a third-party host would
+// report a closed network as offline for ever.
 NetInfo.configure({
   reachabilityUrl: os === 'web' && BASE_URL === globalThis.location.origin ? '/' : BASE_URL,
   reachabilityMethod: 'HEAD',
@@ -57,7 +57,7 @@ export function Root() {
         payload: isConnected === true && isInternetReachable === true,
       });
     });
-    // Screens go back through their own controls: the system's back button neither leaves a screen nor the app.
+    // Screens go back through their own controls: the system's back button leaves neither a screen nor the app.
     const back = BackHandler.addEventListener('hardwareBackPress', () => true);
     const appState = AppState.addEventListener('change', (state) => {
       if (state !== 'active') void flushPendingWrites();

@@ -19,7 +19,7 @@ import { allowedHomes, openFromRail } from './homes';
 import { useBadges } from './useBadges';
 import { useSignOut } from './useSignOut';
 
-/** The tablet's side rail: one picture a home, the selected one marked, and the way out. */
+/** The tablet's side rail: an icon for each home screen, the selected one marked, and sign-out. */
 export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTab }: RailProps) {
   const may = useRights();
   const badges = useBadges();

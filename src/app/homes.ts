@@ -16,7 +16,8 @@ import type { RequestState } from '#/store/slice';
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
 
-// The homes as menu and side rail offer them, from top to bottom. What differs between the two is data.
+// The home screens in the phone menu and the tablet's side rail, from top to bottom. What differs between the two is
+// data.
 
 const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
 
@@ -126,14 +127,14 @@ export const homes: readonly Home[] = [
 export const allowedHomes = (may: (right: PermissionName) => boolean, accounts: RequestState<Account[]>) =>
   homes.filter((home) => home.rights.every(may) && !(home.needsCatalog && isCatalogRestricted(accounts)));
 
-/** Opened from here, they offer no way back to the dashboard. */
+/** These homes are told that the menu opened them, and then offer no way back to the dashboard. */
 const tellsOrigin: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
 
-/** A tap in the phone menu, before the menu folds away. Without a connection every way leads to the inventory. */
+/** Handles a tap in the phone menu, before the menu closes. Offline, every entry leads to the inventory. */
 export const markFromMenu = (key: SelectedTab) =>
   store.dispatch(changeTabNavigationState(isOnline() ? key : screenKey.INVENTORY));
 
-/** The same tap, once the menu has folded away. */
+/** Handles a tap in the phone menu, once the menu has closed. */
 export function openFromMenu(home: Home): void {
   const { route } = home;
   if (route === 'InventoryHome') {
@@ -147,7 +148,7 @@ export function openFromMenu(home: Home): void {
   logEnterpriseEvent(home.event);
 }
 
-/** A tap on the tablet's side rail; false when the host screen refuses it for lack of a connection. */
+/** A tap on the tablet's side rail; false when the current screen refuses it for lack of a connection. */
 export function openFromRail(home: Home, refusedOffline: boolean): boolean {
   if (home.route === 'InventoryHome') store.dispatch(isInventoryOpenedFromDrawer(true));
   else {

@@ -16,11 +16,12 @@ async function loadScreens(): Promise<Screens> {
   return loaded;
 }
 
-/** A screen whose code a browser loads when it is first opened, or when there is time for it. */
+/** A screen whose code a browser loads when it is first opened, or earlier, by preloading. */
 export function lazyScreen(name: keyof Screens): ComponentType {
   const Awaited = lazy<ComponentType>(async () => ({ default: (await loadScreens())[name] }));
   return function LazyScreen() {
-    // React shows the loader for 300 ms at the least, also for code that is there. Chosen once: a change starts anew.
+    // Suspense shows the loader for at least 300 ms, even for code that is loaded. Chosen once: another component would
+    // remount the screen.
     const [Screen] = useState<ComponentType>(() => loaded?.[name] ?? Awaited);
     return (
       <Suspense fallback={<Loader />}>
@@ -30,8 +31,9 @@ export function lazyScreen(name: keyof Screens): ComponentType {
   };
 }
 
-/** Brings the rest of the code and the pictures, so that the inventory is whole once the connection is gone. */
+/** Preloads the remaining code and the pictures, so that the inventory works offline. */
 export async function loadRemainingScreens(): Promise<void> {
-  // A picture that was asked for in vain stays blank. Code that fails is recorded, and shows when its screen is opened.
+  // A picture that failed to load stays blank. Code that fails to load is reported, and the error shows when its screen
+  // is opened.
   await Promise.allSettled([loadPictures(), loadScreens(), loadCamera(), loadDecoder(), loadRecognizer()]);
 }

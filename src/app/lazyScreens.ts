@@ -60,8 +60,8 @@ import { SelectUnit } from '#/screens/units/SelectUnit';
 import { SwitchUnit } from '#/screens/units/SwitchUnit';
 
 /**
- * The screens that the first load leaves out. They come in one piece: the bundler puts whatever two pieces share into
- * the first load.
+ * The screens left out of the initial bundle. They form one chunk: the bundler moves whatever two chunks share into the
+ * initial bundle.
  */
 export const lazyScreens = {
   AddItems,

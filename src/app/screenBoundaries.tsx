@@ -10,7 +10,7 @@ import { ErrorBoundary } from '#/components/layers/ErrorBoundary';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 
-// The navigators' `screenLayout`s: a screen that throws gives way to a message, a retry and the way out.
+// The navigators' `screenLayout`s: a screen that throws is replaced by a message, a retry and a way to leave.
 
 type Layout = { children: ReactNode };
 type FaultProps = { retry: () => void };
@@ -33,7 +33,7 @@ function RouteFault({ retry }: FaultProps) {
   );
 }
 
-/** Only the way to the other homes: cart, budget or an announcement may be what has thrown. */
+/** Only the navigation to the other homes: the cart, the budget or an announcement may be what threw. */
 function HomeFault({ retry }: FaultProps) {
   if (isTablet)
     return (

@@ -1,7 +1,7 @@
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 
-/** What waits for the user, as numbers beside the homes; 0 draws no badge. */
+/** The badge counts beside the home entries; 0 shows no badge. */
 export function useBadges(): Record<'announcements' | 'approvals', number> {
   const { bulletin, orderApprovals } = useAppSelector((state) => state.notificationReducer);
   return {

@@ -4,7 +4,10 @@ import { startAt } from '#/components/navigation';
 import { confirmSignOut } from '#/offline/sync/sync';
 import { signOut } from '#/session/signOut';
 
-/** What a press on the sign-out does. Busy from then on: the look for unsent counts may have to wait for a download. */
+/**
+ * The handler of the sign-out button. Busy from the press on: the check for unsent counts may have to wait for a
+ * download.
+ */
 export function useSignOut() {
   const [busy, setBusy] = useState(false);
 

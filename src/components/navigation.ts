@@ -43,7 +43,7 @@ type SelectUnitParams = {
   title?: string;
   /** Ticks the unit that every sign-in is to open; otherwise a tap signs in to a unit. */
   toSetPrimary?: boolean;
-  /** The way back leads past the sign-on page. */
+  /** Going back skips the sign-on page. */
   fromWebView?: boolean;
   /** The user is signed in already, and only changes the primary unit. */
   fromSwitchUnit?: boolean;
@@ -56,7 +56,7 @@ type ListedLevel = { classificationId: number; classificationName: string | null
 type ProductsParams = {
   /** The level whose products are listed. */
   id: number;
-  /** The same; or the level that unassigned items are chosen for. */
+  /** The level whose products are listed, or the level that unassigned items are chosen for. */
   item: ListedLevel;
   isTakingInventory: boolean;
   /** Products of Unassigned are chosen and assigned to `item`. */
@@ -87,7 +87,7 @@ export type ProductListParams = {
   /** A category; or the search whose first page stands in `searchedProducts`. */
   data: ProductNode | 'FROM_SEARCH';
   fromCatalog?: boolean;
-  /** Tablets: the way down to the category. */
+  /** Tablets: the breadcrumb to the category. */
   headerData?: readonly BreadcrumbEntry[];
   searchedText?: string;
   fromScreen?: 'barcodeScanner' | 'barcodeInput' | 'Receving' | 'shoppingListItem';
@@ -119,7 +119,7 @@ export type ProductDetailsParams = {
   fromCatalog?: boolean;
   /** The header's cart goes back to the cart below. */
   fromCart?: boolean;
-  /** Tablets: the way here; the last entry names the details. */
+  /** Tablets: the breadcrumb to this screen; the last entry names the details. */
   headerData?: readonly BreadcrumbEntry[];
   fromScreen?: 'shoppingListItem';
 };
@@ -139,16 +139,16 @@ export type ReceiptMainData = {
 export type CreateReceiptParams = {
   receiptMainData: ReceiptMainData;
   isNewlyCreated?: boolean;
-  /** Left by the off-catalog form; the editor adds the item and clears this. */
+  /** Set by the off-catalog form; the editor adds the item and clears this. */
   offCatalogItem?: OffCatalogItemBody;
-  /** Left by the product list that has assigned this code; the editor reads its lines and clears this. */
+  /** Set by the product list that has assigned this code; the editor reads its lines and clears this. */
   assignedBarcode?: string;
 };
 
 export type RejectionMode = 'ITEM_REJECTION' | 'PARTIAL_REJECTION' | 'REJECT_ALL';
 
 export type ReceiptRejectionParams = {
-  /** Of the editor below. */
+  /** Of the receipt editor below this screen. */
   receiptId: number;
   from: RejectionMode;
   /** The line; none for the whole delivery. */
@@ -160,7 +160,7 @@ export type ReceiptRejectionParams = {
   reasonsToShow: readonly RejectionReason[];
 };
 
-/** `data` are the products of several locations. The rest of the close waits with the editor's receipt. */
+/** `data` are the products of several locations. The rest of the close is kept in the editor's receipt. */
 type QuantityReviewParams = { receiptId: number; data: readonly ReviewProduct[] };
 
 /** `fromHome`: opened from the dashboard. */
@@ -195,10 +195,10 @@ export type StackParams = {
   SSOWebView: { url: string; /** The service has refused the page's token. */ onBack: () => void };
   Scanner: undefined;
   SpeechToText: VoiceSearchParams | undefined;
-  /** `fromSSO`: the way back leads past the sign-on page. */
+  /** `fromSSO`: going back skips the sign-on page. */
   PrimaryUnit: { fromSSO?: boolean } | undefined;
   SelectUnit: SelectUnitParams | undefined;
-  /** `showBack`: only to read. */
+  /** `showBack`: opened only for reading. */
   PrivacyPolicy: { showBack?: boolean } | undefined;
   BudgetHeader: { budgetResponse: readonly StoreBudgetWorkflow[] } | undefined;
   SwitchUnit: { title?: string } | undefined;
@@ -216,7 +216,7 @@ export type StackParams = {
   Checkout: undefined;
   Validations: ValidationsParams;
   OaDetails: { data: PendingOrder };
-  /** `replacedProduct` is left by the search. */
+  /** `replacedProduct` is set by the search. */
   OaReplaceHome: ReplacementParams & { data: DraftLine; replacedProduct?: ChosenProduct };
   OaReplaceProducts: ReplacementParams & { data: DraftLine; searchedText: string };
   OaFilter: undefined;
@@ -262,7 +262,7 @@ export const hasHomes = (): boolean =>
 
 /** Shows a home as the selected one, and closes whatever lies above the homes. */
 export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {
-  if (!hasHomes()) return; // `popTo` would add them
+  if (!hasHomes()) return; // `popTo` would add the homes to the stack
   const selected: HomeRoute = screen;
   menuOpen.set(false);
   if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));
@@ -270,7 +270,7 @@ export function showHome<Home extends HomeRoute>(screen: Home, params?: HomePara
   homeVisits.set(homeVisits.get() + 1);
 }
 
-/** Pushes them: `navigate` would only change the parameters of details that are in front. */
+/** Pushes the details: `navigate` would only change the parameters of details that are in front. */
 export function openProductDetails(params: ProductDetailsParams): void {
   const front = navigation.getCurrentRoute();
   const shown = front?.name === 'ProductDetails' ? (front.params as ProductDetailsParams).data : null;
@@ -278,12 +278,12 @@ export function openProductDetails(params: ProductDetailsParams): void {
   navigation.dispatch(StackActions.push('ProductDetails', params));
 }
 
-/** A shopping list that is open below gives way to this one. */
+/** A shopping list that is open below is replaced by this one. */
 export function openList(data: ListItemsParams['data']): void {
   navigation.navigate(isTablet ? 'TabSlItems' : 'ShoppingListItems', { data }, { pop: true });
 }
 
-/** Leaves every screen behind and starts at this one. */
+/** Resets the stack to this screen. */
 export function startAt(name: 'Landing' | 'DrawerNavigator'): void {
   menuOpen.set(false);
   navigation.resetRoot({ index: 0, routes: [{ name }] });

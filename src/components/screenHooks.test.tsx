@@ -21,7 +21,7 @@ const connect = (payload: boolean) => step(() => store.dispatch({ type: 'NETWORK
 let unmount = () => {};
 afterEach(() => step(unmount));
 
-/** Opens a screen that uses the hooks, and gives what they have told it. */
+/** Opens a screen that uses the hooks, and returns what they have told it. */
 async function openScreen(): Promise<string[]> {
   const heard: string[] = [];
   function Screen() {

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { useAppSelector } from '#/store/store';
 
-/** Calls back when the connection drops while the component is drawn; not when there was none to begin with. */
+/** Calls back when the connection drops while the component is mounted; not when there was none to begin with. */
 export function useConnectionLoss(onLoss: () => void): void {
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const before = useRef(isConnected);

@@ -5,7 +5,7 @@ import { store, useAppSelector } from '#/store/store';
 
 /**
  * Calls back when the tablet's accounts panel has changed the choice, also on a screen above or before this one opened.
- * Every mounted caller hears of it.
+ * Every mounted caller is notified.
  */
 export function useOnAccountsChanged(onChange: () => void): void {
   const hasChanged = useAppSelector((state) => state.dashBoardReducer.refetchTabData);

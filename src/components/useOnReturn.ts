@@ -4,8 +4,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { navigation, RouteName } from './navigation';
 
 /**
- * Calls back when the screen is in front again after another lay above it, with the route that lay directly above.
- * Neither the first opening nor a change between the homes is a return.
+ * Calls back when the screen gets the focus again after another lay above it, with the route that lay directly above.
+ * Neither the first opening nor a switch between home screens counts as a return.
  */
 export function useOnReturn(onReturn: (from: RouteName) => void): void {
   const screen = useNavigation();

@@ -1,6 +1,6 @@
 import { useInsertionEffect, useState, useSyncExternalStore } from 'react';
 
-/** A value outside React that components can follow. */
+/** A value outside React that components can subscribe to. */
 export type Atom<T> = {
   get: () => T;
   set: (next: T) => void;
@@ -26,7 +26,9 @@ export function atom<T>(initial: T): Atom<T> {
 
 export const useAtom = <T>(source: Atom<T>): T => useSyncExternalStore(source.subscribe, source.get);
 
-/** One function for the life of a component that does what the newest one does: rows of a list are not drawn for it. */
+/**
+ * A callback with a stable identity that always calls the latest function, so that list rows don't re-render for it.
+ */
 export function useStableCallback<Values extends unknown[], Result>(handler: (...values: Values) => Result) {
   const [newest] = useState(() => atom(handler));
   useInsertionEffect(() => newest.set(handler));

@@ -1,14 +1,14 @@
 import { Camera } from 'expo-camera';
 import { Linking } from 'react-native';
 
-/** Asks nobody. */
+/** Checks the permission without prompting the user. */
 export const hasCameraPermission = (): Promise<boolean> =>
   Camera.getCameraPermissionsAsync().then(
     ({ granted }) => granted,
     () => false,
   );
 
-/** Lets the system ask the user, if it still does. */
+/** Shows the system's permission prompt, if the system still allows one. */
 export const requestCameraPermission = (): Promise<'granted' | 'denied' | 'unavailable'> =>
   Camera.requestCameraPermissionsAsync().then(
     ({ granted }) => (granted ? 'granted' : 'denied'),

@@ -1,7 +1,7 @@
 import type * as device from './cameraAccess';
 
 // The browser is asked as expo-camera would ask it. Importing that here would move it from the scanner's code into the
-// first load.
+// initial bundle.
 
 export const hasCameraPermission: typeof device.hasCameraPermission = async () => {
   try {

@@ -1,7 +1,8 @@
 import * as SecureStore from 'expo-secure-store';
 
 // The secure store takes values of up to 2,048 bytes, and tokens with many rights are longer. A value is kept in
-// pieces; how many there are stands under its own name and is written last, so that half a value reads as none.
+// pieces; their number is stored under the value's own key and written last, so that a half-written value reads as
+// missing.
 
 const pieceLength = 680; // a character takes 3 bytes at most
 

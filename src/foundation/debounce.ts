@@ -17,7 +17,7 @@ export function drop(purpose: string): void {
   pending.delete(purpose);
 }
 
-/** Runs the pending action now and gives what it gives; nothing when none is pending. */
+/** Runs the pending action now and returns its result; nothing when none is pending. */
 export function flush(purpose: string): unknown {
   const action = pending.get(purpose)?.action;
   drop(purpose);

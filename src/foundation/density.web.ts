@@ -2,7 +2,9 @@ import { type ImageSourcePropType, PixelRatio } from 'react-native';
 
 const scale = Math.min(3, Math.ceil(PixelRatio.get()));
 
-/** The bundler tells a browser only of the coarsest file of a picture; the `@2x` and `@3x` ones lie beside it. */
+/**
+ * The bundler gives a browser only the lowest-resolution file of a picture; the `@2x` and `@3x` files lie beside it.
+ */
 export const inFullDensity = <Name extends string>(
   pictures: Record<Name, ImageSourcePropType>,
 ): Record<Name, ImageSourcePropType> => {

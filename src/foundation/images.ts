@@ -158,7 +158,7 @@ export const images: Readonly<Record<ImageName, ImageSourcePropType>> = inFullDe
 export const addressOf = (source: ImageSourcePropType): string | undefined =>
   typeof source === 'object' && 'uri' in source ? source.uri : undefined;
 
-/** A browser asks for a picture when it is first drawn: this brings them all while there is a connection. */
+/** A browser fetches a picture when it is first shown: this preloads them all while there is a connection. */
 export async function loadPictures(): Promise<void> {
   const addresses = Object.values(images).flatMap((source) => addressOf(source) ?? []);
   await Promise.allSettled(addresses.map((address) => Image.prefetch(address)));

@@ -4,7 +4,7 @@ import { pause } from './pause';
 
 /**
  * Loads code that is not in the first bundle; a browser without a connection tries again until there is one. A device
- * has all code with it: there a failure is a fault, which is recorded and thrown.
+ * has all code with it: there a failure is a bug, which is recorded and thrown.
  */
 export async function importWithRetry<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
   for (;;) {

@@ -1,6 +1,6 @@
 import { atom } from './atom';
 
-// What is to be shown above every screen. One host in the root draws it: the platform's own alert does nothing
+// Dialogs and toasts to be shown above every screen. `MessageHost` renders them: the platform's own alert does nothing
 // in a browser, and toasts must lie above dialogs.
 
 type Question<Key extends string = string> = {
@@ -17,7 +17,10 @@ export const shownToast = atom<Toast | null>(null);
 
 let lastId = 0;
 
-/** Asks in a box that only its buttons close, and gives the key of the button pressed. A question that `signal` withdraws is never answered. */
+/**
+ * Asks in a box that only its buttons close, and returns the key of the button pressed. If `signal` aborts the
+ * question, the promise never settles.
+ */
 export function ask<Key extends string>(question: Question<Key>, signal?: AbortSignal): Promise<Key> {
   return new Promise((resolve) => {
     const id = ++lastId;
@@ -35,5 +38,5 @@ const show = (type: Toast['type']) => (text: string) => shownToast.set({ id: ++l
 
 export const toast = { success: show('success'), error: show('error') };
 
-/** Takes every open question off the screen; nobody will answer them. */
+/** Dismisses every open question; their promises never settle. */
 export const withdrawQuestions = () => questions.set([]);

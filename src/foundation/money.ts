@@ -3,7 +3,7 @@ export function currencyText(value: number, locale: string, currency: string, to
   return formatOf(locale, currency).format(toCents ? roundTo(value, 2) : value);
 }
 
-/** Kept, since making one takes longer than hundreds of amounts. */
+/** Cached: creating a formatter takes longer than formatting hundreds of amounts. */
 const formats = new Map<string, Intl.NumberFormat>();
 
 function formatOf(locale: string, currency: string): Intl.NumberFormat {
@@ -21,7 +21,7 @@ function formatOf(locale: string, currency: string): Intl.NumberFormat {
   return format;
 }
 
-/** Half a cent goes up, also where the binary value lies a hair below it: 1.005 gives 1.01. */
+/** Half a cent rounds up, even where the binary value is slightly below it: 1.005 gives 1.01. */
 export function roundTo(value: number, decimals: number): number {
   const [digits, exponent = '0'] = String(value).split('e');
   const shifted = Math.round(Number(`${digits}e${Number(exponent) + decimals}`));

@@ -41,8 +41,8 @@ export const numberOf = (value: Quantity): number => Number(String(value ?? '').
 export const acceptTyped = (text: string, cap: number): boolean => numberOf(text) <= cap;
 
 /**
- * The quantity after a press of plus or minus; beyond the cap it stays. Minus on nothing gives nothing: null is "none",
- * where 0 may be a count.
+ * The quantity after a press of plus or minus; beyond the cap it stays. Minus on null gives null: null is "none", where
+ * 0 may be a count.
  */
 export function step(value: Quantity, action: StepAction, cap = Infinity): number | null {
   const quantity = numberOf(value) || 0;
@@ -62,7 +62,7 @@ type Priced = {
   casePrice?: number | null;
   eachPrice?: number | null;
   catchWeight?: boolean | null;
-  /** Of a case. */
+  /** The weight of a case. */
   averageWeight?: number | null;
   unitsPerCase?: number | null;
   /** Order and receipt lines name the weight of a case here. */

@@ -1,6 +1,6 @@
 type InTurn = <Result>(operation: () => Promise<Result>) => Promise<Result>;
 
-/** Runs operations one after another, in the order of the calls; a failure reaches its caller alone. */
+/** Runs operations one after another, in the order of the calls; a failure rejects only its own caller. */
 export function queue(): InTurn {
   let last: Promise<unknown> = Promise.resolve();
   return (operation) => {

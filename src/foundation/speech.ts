@@ -14,7 +14,7 @@ const unheard = new Set(['no-speech', 'speech-timeout']);
 
 export const loadRecognizer = () => import('expo-speech-recognition');
 
-/** Listens for one phrase, always in US English, and gives a function that stops. */
+/** Listens for one phrase, always in US English, and returns a function that stops. */
 export function listen({ onHeard, onFail }: Listener): () => void {
   let over = false;
   const endings: (() => void)[] = [];
@@ -48,14 +48,14 @@ export function listen({ onHeard, onFail }: Listener): () => void {
       if (isFinal) finish();
       onHeard(text, isFinal);
     }
-    if (os !== 'web') countSilence(); // a browser starts only when its question has been answered
+    if (os !== 'web') countSilence(); // a browser starts only once its permission prompt has been answered
     const listeners = [
       recognizer.addListener('start', countSilence),
       recognizer.addListener('result', ({ results, isFinal }) => hear(results[0]?.transcript ?? '', isFinal)),
       recognizer.addListener('error', ({ error }) => fail(unheard.has(error) ? 'silence' : 'unavailable')),
-      // Some recognizers end without calling anything final.
+      // Some recognizers end without a final result.
       recognizer.addListener('end', () => (heard ? hear(heard, true) : fail('silence'))),
-      // Not before the permission is given: on Android its question puts the app in the background.
+      // Not before the permission is given: on Android the permission prompt puts the app in the background.
       AppState.addEventListener('change', (state) => state === 'background' && fail('silence')),
     ];
     endings.push(

@@ -57,7 +57,7 @@ export const storeItem = (key: StorageKey, value: string | null): Promise<void> 
 /** Null when the key holds nothing or can't be read. */
 export const getItem = (key: StorageKey): Promise<string | null> => inTurn(() => read(key));
 
-/** Writes only if `guard` still holds `held`; no other operation comes between the look and the write. */
+/** Writes only if `guard` still holds `held`; no other operation comes between the check and the write. */
 export const storeItemWhile = (
   guard: StorageKey,
   held: string | null,
@@ -79,7 +79,10 @@ export const clearItem = (key: StorageKey): Promise<unknown> =>
     ),
   );
 
-/** Removes every key and both tokens. True, or the failure; one store's failure does not spare the other. */
+/**
+ * Removes every key and both tokens. True, or the failure; one store's failure does not keep the other from being
+ * cleared.
+ */
 export const clearFullStorage = (): Promise<unknown> =>
   inTurn(async () => {
     const cleared = await Promise.allSettled([

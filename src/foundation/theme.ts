@@ -9,7 +9,7 @@ import { DRAWER_LOGO } from './settings';
 
 const { width, height } = Dimensions.get('window');
 
-// A device that was started on its side may not have turned yet: phones are going to stand upright, tablets to lie.
+// A device started in the other orientation may not have rotated yet: phones will be in portrait, tablets in landscape.
 const isToTurn = os !== 'web' && (isTablet ? height > width : width > height);
 
 export const screenWidth = isToTurn ? height : width;
@@ -35,7 +35,7 @@ export function setTextScale(scale: number): void {
 /** The size of a text: every text style asks here. */
 export const textSize = (size: number) => normalize(size) * textScale;
 
-/** The user likes larger texts: what lies on a picture or shares a line may need a place of its own. */
+/** The user has enlarged the text size: what overlays a picture or shares a line may need its own space. */
 export const isTextEnlarged = () => textScale * PixelRatio.getFontScale() > 1;
 
 export const FONT_FAMILY = {
@@ -75,7 +75,7 @@ export const colors = {
   gray: '#F5F5F5',
   yellow: '#F19436',
   seaGreen: '#006C6F',
-  /** The ground of a selected tab. */
+  /** The background of a selected tab. */
   paleTeal: '#E9F8F8',
   aboveFiftyProgressColor: '#19AADE',
   lessThanSixteenProgressColor: '#DE542C',

@@ -1,4 +1,4 @@
-/** Waits for an answer, but not for ever: null when none has come by then. */
+/** Waits for the promise; null when the timeout passes first. */
 export function withTimeout<Answer>(answer: Promise<Answer>, milliseconds = 10_000): Promise<Answer | null> {
   let timer: ReturnType<typeof setTimeout>;
   const tooLate = new Promise<null>((resolve) => {

@@ -29,7 +29,7 @@ export const kindsShown = (row: Pick<ProductRow, 'catchWeight' | 'splittable'>, 
 export const isWeighed = (row: Pick<ProductRow, 'catchWeight'>, login: Login): boolean =>
   Boolean(row.catchWeight && login?.takeCatchWeightInventoryByWeight);
 
-/** Do the quantities leave nothing of the counts? "Not counted" is 0. */
+/** Do the quantities use up the whole counts? "Not counted" is treated as 0. */
 export const takesAll = (quantities: Counts, counts: Counts): boolean =>
   Object.values(countColumns).every((column) => (quantities[column] ?? 0) >= (counts[column] ?? 0));
 
@@ -42,7 +42,7 @@ export const rowValue = (row: Counts & Weighed & Priced, login: Login): number =
     (row.caseInventoryCount ?? 0) * (row.casePrice ?? 0)) *
   weightFactor(row, login);
 
-/** The service knows no "not counted": such a count goes up as 0, and so does one whose counter is hidden. */
+/** The service knows no "not counted": such a count is uploaded as 0, and so does one whose counter is hidden. */
 export const toUpload = (row: ProductRow, login: Login): UpsyncRow => ({
   productId: row.productId,
   classificationId: row.classificationId,
@@ -61,7 +61,7 @@ export function parseCount(text: string, cap = largestCount): number | null | un
   return count <= cap ? count : undefined;
 }
 
-/** What minus and an emptied field give. On some surfaces a product can be taken back to "not counted". */
+/** What minus and an emptied field give. On some screens a product can be reset to "not counted". */
 const surfaces = {
   phone: { minusAt0: 0, minusBelow1: 0, minusAt1: 0, emptied: 0 },
   phoneUncounted: { minusAt0: null, minusBelow1: 0, minusAt1: 0, emptied: null },

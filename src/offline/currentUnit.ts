@@ -2,7 +2,7 @@ import type { LoginInfo } from '#/api/signIn';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';
 
-// What the device's inventory belongs to, read when it is asked for.
+// The enterprise's settings that affect counting.
 
 export type Login = Pick<LoginInfo, 'hideEachOnMasterInventory' | 'takeCatchWeightInventoryByWeight'> | null;
 

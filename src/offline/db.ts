@@ -14,7 +14,7 @@ export type Value = string | number | boolean | null | undefined;
 
 export type Db = {
   all: <Row>(sql: string, values?: readonly Value[]) => Promise<Row[]>;
-  /** Gives the number of rows that changed, once they are written. */
+  /** Returns the number of rows that changed, once they are written. */
   run: (sql: string, values?: readonly Value[]) => Promise<number>;
   /**
    * All of the work or none. The work must use the handle that it is given, and await it: the outer one would wait for
@@ -25,13 +25,13 @@ export type Db = {
 
 let shared: Db | null = null;
 
-/** Gives the one handle at once; the file is opened by `openAtStart`, or else by the first statement. */
+/** Returns the one handle at once; the file is opened by `openAtStart`, or else by the first statement. */
 export const openDb = (): Db => (shared ??= handle(connection));
 
 /** A browser fetches the database's engine when it is first opened: by the time it is needed, the connection may be gone. */
 export const openAtStart = (): void => void opened().catch(recordError);
 
-/** Tells a database that can't be opened from one that holds nothing. */
+/** Distinguishes a database that can't be opened from an empty one. */
 export const canOpen = (db = openDb()): Promise<boolean> =>
   db.all('SELECT 1').then(
     () => true,
@@ -40,7 +40,9 @@ export const canOpen = (db = openDb()): Promise<boolean> =>
 
 const listeners = new Set<() => void>();
 
-/** Called after a download, an upload's answer and a roll-up. Gives the function that ends it. */
+/**
+ * Called after a download, an upload's answer and a recalculation of totals. Returns the function that unsubscribes.
+ */
 export function onChange(listener: () => void): () => void {
   listeners.add(listener);
   return () => void listeners.delete(listener);
@@ -59,11 +61,11 @@ export function announceChange(): void {
 /** Only counts and totals have changed: what a search has found still holds. */
 export const announceCounts = () => listeners.forEach((listener) => listener());
 
-/** For what screens call: a read that fails gives no rows. */
+/** For reads that screens call: a failure returns no rows. */
 export const rowsOrNone = <Row>(db: Db, sql: string, values?: readonly Value[]): Promise<Row[]> =>
   db.all<Row>(sql, values).catch(() => []);
 
-/** For what screens call: an update or a deletion that fails gives the same as one that matches no row. */
+/** For writes that screens call: a failed update or deletion returns the same as one that matches no row. */
 export const runOrLeave = (db: Db, sql: string, values?: readonly Value[]): Promise<never[]> =>
   db.run(sql, values).then(
     () => [],
@@ -89,7 +91,7 @@ function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): 
               await connection.execAsync('COMMIT');
               return result;
             } catch (failure) {
-              await connection.execAsync('ROLLBACK').catch(() => undefined); // SQLite may have done so by itself
+              await connection.execAsync('ROLLBACK').catch(() => undefined); // SQLite may have rolled back by itself
               throw failure;
             }
           }),
@@ -97,7 +99,10 @@ function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): 
   return db;
 }
 
-/** expo-sqlite makes NULL of undefined, 1 and 0 of booleans; only its types don't say so. A copy would cost downloads. */
+/**
+ * expo-sqlite makes NULL of undefined, 1 and 0 of booleans; only its types don't say so. Copying the values would slow
+ * down downloads.
+ */
 const bound = (values: readonly Value[]) => values as SQLiteBindValue[];
 
 let opening: Promise<SQLiteDatabase> | null = null;
@@ -117,9 +122,9 @@ const opened = (): Promise<SQLiteDatabase> =>
 async function open(): Promise<SQLiteDatabase> {
   await databaseIsOurs();
   const database = await openFile('UserDatabase.db');
-  // A large inventory fits in: every search reads all of it, and reading it from the file anew is slow in browsers.
+  // A large inventory fits in: every search reads all of it, and reading it from the file again is slow in browsers.
   await database.execAsync('PRAGMA cache_size = -65536');
-  // Holds for a new file: a browser pays for each page that it writes.
+  // Applies to a new file only: in a browser every page written is costly.
   if (os === 'web') await database.execAsync('PRAGMA page_size = 32768');
   else await makeDurable(database);
   return database;

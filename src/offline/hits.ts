@@ -38,7 +38,7 @@ export async function readPlaces(
   places: readonly ProductPlace[],
   unitId = selectedUnitId(),
 ): Promise<ProductRow[]> {
-  // Written into the statement, which takes only so many values.
+  // Inlined into the SQL: a statement takes only a limited number of parameters.
   const productIds = [...new Set(places.map(({ productId }) => Number(productId)))].join(', ');
   const rows = await db.all<ProductRow>(
     `SELECT * FROM product_details WHERE productId IN (${productIds}) AND unitId = ?`,

@@ -3,15 +3,15 @@ import { startTransition, useEffect, useEffectEvent, useRef, useState } from 're
 import { onChange } from './db';
 
 /**
- * What a read gives, read again after every change of the device's inventory and whenever a key or the round changes; null
- * before the first answer. A read for former keys that ends later is dropped. The user waits for the answer to
- * new keys; every further one is drawn between the keystrokes of whoever types meanwhile, also on the screens behind.
+ * The result of `read`, which runs again after every change of the device's inventory and whenever `keys` or `round`
+ * change; null before the first result. A late result for former keys is dropped. The first result for new keys renders
+ * at once; later ones render as transitions, so that they don't delay typing, also on screens in the background.
  */
 export function useStored<Result>(
   read: () => Promise<Result>,
   keys: readonly (string | number | boolean | null | undefined)[],
   round = 0,
-  /** For rows that are no part of the inventory: what tells of their changes instead. */
+  /** For rows outside the inventory: subscribes to their changes instead. */
   subscribe = onChange,
 ): Result | null {
   const [result, setResult] = useState<Result | null>(null);
@@ -42,8 +42,8 @@ export function useStored<Result>(
 }
 
 /**
- * Calls that come while the work runs lead to one more run after it. Every digit announces a change, and the writes of
- * the next digits would wait behind all those reads.
+ * Calls made while the work runs are merged into one more run after it. Every digit triggers a read, and the writes of
+ * the next digits would otherwise queue behind all those reads.
  */
 function oneAtATime(work: () => Promise<void>): () => void {
   let state: 'idle' | 'running' | 'outdated' = 'idle';

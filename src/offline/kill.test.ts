@@ -52,18 +52,18 @@ test(
   async () => {
     for (let kill = 0; kill < kills; kill++) {
       await countAndKill(20 + Math.floor(Math.random() * 60));
-      fs.rmSync(`${file}.lock`, { recursive: true, force: true }); // this SQLite locks with a folder, which the dead leave
+      fs.rmSync(`${file}.lock`, { recursive: true, force: true }); // this SQLite's lock folder outlives a kill
       const database = new Database(file);
       const rows = database.all('SELECT * FROM product_details') as unknown as ProductRow[];
       database.close();
 
       expect(rows).toHaveLength(400);
-      expect(new Set(rows.map((row) => row.productDescription)).size).toBe(1); // all of one copy
+      expect(new Set(rows.map((row) => row.productDescription)).size).toBe(1); // all rows are from the same download
       const byId = new Map(rows.map((row) => [row.productId, row]));
       const last = new Map(confirmed().map((line) => line.split(' ').map(Number) as [number, number]));
       for (const [productId, value] of last) {
         const row = byId.get(productId);
-        // One more count may be stored than there was time to tell of.
+        // One more count may have been stored than the process had time to report.
         expect([value, value + 1]).toContain(row?.caseInventoryCount);
         expect(row?.unixTimeStamp).toBeGreaterThan(0);
       }

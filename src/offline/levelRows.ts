@@ -59,7 +59,7 @@ const orProducts = ({ sql }: Condition, productIds: readonly (number | null)[]):
   values: productIds,
 });
 
-/** All that a count changes in its row. */
+/** The columns that a count changes in its row. */
 const changing = ['caseInventoryCount', 'eachInventoryCount', 'unixTimeStamp'] as const;
 type Counts = Pick<ProductRow, 'productId' | (typeof changing)[number]>;
 
@@ -83,7 +83,7 @@ export function levelReader() {
 async function refreshRows(db: Db, levelId: Id, shown: Shown, known: ReadonlyMap<number, ProductRow>) {
   const listed = await fetchLevelRows<Counts>(db, levelId, shown, ['productId', ...changing].join(', '));
   const missing = listed.filter(({ productId }) => !known.has(productId));
-  // Written into the statement, which takes only so many values.
+  // Inlined into the SQL: a statement takes only a limited number of parameters.
   const isMissing = { sql: `productId IN (${missing.map(({ productId }) => Number(productId)).join(', ')})` };
   const added = byProduct(
     missing.length ? await selectRows(db, { where: [inLevel(levelId), isMissing] }) : [],

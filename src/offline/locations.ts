@@ -48,7 +48,7 @@ export const findLocationTableCount = async (db: Db): Promise<number> => {
 
 // Changes
 
-/** A tree that arrived, whoever asked for it, takes the place of the unit's rows. */
+/** Replaces the unit's levels with a tree from the service, whoever requested it. */
 export async function storeTree(unitId: Id, nodes: readonly LocationNode[], db = openDb()): Promise<void> {
   await db
     .transaction(async (within) => {
@@ -59,7 +59,9 @@ export async function storeTree(unitId: Id, nodes: readonly LocationNode[], db =
   announceChange();
 }
 
-/** For a transaction. The service's totals lack the counts that it has not received: these levels want summing. */
+/**
+ * For a transaction. The service's totals lack the counts that it has not received: those levels must be summed again.
+ */
 export async function writeTree(db: Db, unitId: Id, nodes: readonly LocationNode[]): Promise<void> {
   await db.run('DELETE FROM location_details WHERE unitId = ?', [unitId]);
   await writeNodes(nodes, null);
@@ -147,7 +149,7 @@ export const updateChildCount = (db: Db, childClassificationCount: number, local
     [childClassificationCount, localID, unitId],
   );
 
-/** No download follows, so the products in and below it are told their new path here. */
+/** No download follows, so the products in and below it get their new path here. */
 export async function renameLocation(
   db: Db,
   classificationName: string,

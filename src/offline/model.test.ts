@@ -32,7 +32,7 @@ const runs = Number(process.env.RUNS ?? 300);
 const seed = Number(process.env.SEED ?? Date.now() % 2 ** 31);
 jest.setTimeout(Math.max(300_000, runs * 1000));
 
-// The time limit of a request runs on the real clock: a minute later it would wake an app that was ended many runs ago.
+// A request's timeout runs on the real clock: a minute later it would wake an app that was ended many runs ago.
 jest.useFakeTimers({ doNotFake: ['Date', 'nextTick', 'setImmediate', 'queueMicrotask'] });
 
 const db = openDb();
@@ -169,14 +169,17 @@ type Entry = {
 const nameOf = ({ unitId, weekId, place, column }: Omit<Entry, 'value'>) =>
   `${unitId}/${weekId}/${place}/${column}`;
 
-/** "Not counted" goes up as 0, so it can come back as 0. */
+/** "Not counted" is uploaded as 0, so it can come back as 0. */
 const agrees = (count: number | null | undefined, { value }: Entry) =>
   value === null ? !count : count === value;
 
 const weekIdOfCopy = async (from: Db, unitId: number) =>
   Number((await weeks.weekOfCopy(from, unitId))?.fiscalInventoryId);
 
-/** A handle for one write. An edit belongs to the week of the copy that it is written to, whichever is chosen. */
+/**
+ * A handle for one write. An edit belongs to the week of the downloaded inventory that it is written to, whichever is
+ * chosen.
+ */
 function notingWeek(unitId: number) {
   const transaction: Db['transaction'] = (work) =>
     db.transaction(async (within) => {
@@ -216,7 +219,7 @@ async function run(sequence: readonly Timed[]) {
     );
     const row = rows[what.row % rows.length];
     const weekId = await weekIdOfCopy(db, unitId);
-    // The screens refuse the same level, and cover a copy of another week than the chosen one.
+    // The screens refuse the same level, and block an inventory of another week than the chosen one.
     if (!row || weekId !== weekNow()?.fiscalInventoryId) return;
     if (what.do === 'move' && what.target === row.classificationId) return;
 
@@ -412,7 +415,7 @@ async function run(sequence: readonly Timed[]) {
   }
 
   await idle();
-  await device.wait(200); // whatever was left without an answer ends
+  await device.wait(200); // all pending requests end
   for (const unitId of unitIds) {
     unitChanges++;
     enterUnit(unitId);
@@ -441,7 +444,7 @@ test(`no count is lost in ${runs} random runs`, async () => {
   await fc.assert(fc.asyncProperty(steps, run), { numRuns: runs, seed });
 });
 
-// The model proves itself: it fails with each of these faults.
+// The model checks itself: it must fail with each of these faults injected.
 
 const { saveUpdatedProducts } = unsent;
 const { replaceInventory } = copy;

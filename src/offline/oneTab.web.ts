@@ -8,7 +8,7 @@ import { a11yLabel } from '#/texts/labels';
 let ours: Promise<void> | null = null;
 let isExplained = false;
 
-/** Resolves when the database is this tab's, which it stays until the tab is closed. */
+/** Resolves when this tab holds the database, which it keeps until it is closed. */
 export const databaseIsOurs = (): Promise<void> =>
   (ours ??= new Promise((resolve) => {
     void navigator.locks.request('UserDatabase.db', () => {
@@ -17,7 +17,7 @@ export const databaseIsOurs = (): Promise<void> =>
     });
   }));
 
-/** For when the database is needed: until then, waiting for it troubles nobody. */
+/** Tells the user about the wait. Call it only when the database is needed: until then, waiting troubles nobody. */
 export function explainWait(): void {
   if (isExplained) return;
   isExplained = true;

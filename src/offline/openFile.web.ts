@@ -1,8 +1,8 @@
 import { openDatabaseAsync, SQLiteDatabase } from 'expo-sqlite';
 
 // In a browser the database runs in a worker, whose script and engine are fetched by the first opening. expo-sqlite
-// creates that worker once and never learns that it failed to load: that opening and every later one would wait for ever.
-// So it is given a worker that tells of its failure and can be started again.
+// creates that worker once and never learns that it failed to load: that opening and every later one would wait for
+// ever. So it is given a worker that reports its failure and can be started again.
 
 const timeout = 60_000;
 /** Statements that have queued up behind a failed opening fail with it, not each after a wait of its own. */

@@ -114,7 +114,7 @@ test.each([
   { state: 'uncounted', ids: [1, 3, 4] },
   { state: 'counted', ids: [2, 4] },
 ] as const)('the rows of the tab $state reach down to the one that is typed in', async ({ state, ids }) => {
-  const focused = state === 'counted' ? null : 7; // a download has put it on the other tab
+  const focused = state === 'counted' ? null : 7; // a download has moved it to the other tab
   await store7(
     ...[null, 1, null, focused, null, 1].map((caseInventoryCount) => some({ caseInventoryCount })),
   );
@@ -180,7 +180,7 @@ test('a count names its row by product, location and unit, and says whether it i
     unixTimeStamp: 1700000000,
   });
   expect(row8).toMatchObject({ caseInventoryCount: null, eachInventoryCount: null });
-  expect(row8?.unixTimeStamp).toBeGreaterThan(1700000000); // without a stamp the mark is the present time
+  expect(row8?.unixTimeStamp).toBeGreaterThan(1700000000); // without a sync stamp, the current time is used
 });
 
 test('the first count made offline leaves its time', async () => {

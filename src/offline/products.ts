@@ -14,7 +14,7 @@ import { insertSql, productColumns, ProductRow } from './schema';
 
 export const pageSize = isTablet ? 50 : 10;
 
-/** Rows in one insert of a download: a statement takes only so many values, on older Android the fewest. */
+/** Rows in one insert of a download: a statement takes a limited number of parameters, on older Android the fewest. */
 export const dataLimit = { IOS_TABLET: 150, IPHONE: 500, ANDROID_TABLET: 18, ANDROID: 20 } as const;
 export const groupSize =
   os === 'android'
@@ -207,7 +207,7 @@ function valueOf(product: InventoryProduct, column: Column, unitId: Id): Value {
   }
 }
 
-/** One insert for all. A doubled product fails it, and then none of the rows is stored. */
+/** One insert for all. A duplicate product fails it, and then none of the rows is stored. */
 export async function insertProducts(
   db: Db,
   products: readonly InventoryProduct[],
@@ -241,7 +241,7 @@ const stored = (count: number | null) => (count !== null && count < 0 ? null : c
 
 export type CountKind = 'cs' | 'ea';
 
-/** Gives whether the count is stored. */
+/** Returns whether the count is stored. */
 export async function updateProductCaseCount(
   db: Db,
   productId: Id,
@@ -252,7 +252,7 @@ export async function updateProductCaseCount(
   unitId: Id,
 ): Promise<boolean> {
   const column = kind === 'ea' ? 'eachInventoryCount' : 'caseInventoryCount';
-  // Sent off first: a later edit must not overtake it while the time is looked up.
+  // Queued first: a later edit must not overtake it while the time is looked up.
   const write = db.run(`UPDATE product_details SET ${column} = ?, unixTimeStamp = ? ${thisRow}`, [
     stored(count),
     markFrom(mark),
@@ -290,7 +290,10 @@ export const updateProductSequence = (
     unitId,
   ]);
 
-/** Rows that are not the beginning of their level share out the numbers that they held: the others keep their places. */
+/**
+ * Rows that are not the first of their level reuse the sequence numbers that they held, so the others keep their
+ * places.
+ */
 export function sequenceNumbers(
   rows: readonly Pick<ProductRow, 'sequenceNumber'>[],
   isPartial: boolean,
@@ -320,7 +323,7 @@ export async function storeSequence(
 export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
   runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);
 
-// Counts that were never sent exist nowhere else: no clearing takes them along.
+// Counts that were never sent exist nowhere else: clearing never deletes them.
 
 export const clearProductTableData = (db: Db) =>
   runOrLeave(db, 'DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [selectedUnitId()]);

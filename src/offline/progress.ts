@@ -4,11 +4,11 @@ import type { LocationRow } from '#/store/inventory';
 
 type Counted = Pick<LocationRow, 'productProgressCurrent' | 'productProgressTarget'>;
 
-/** So is a level without any products. */
+/** A level without any products is complete too. */
 export const isComplete = (level: Counted): boolean =>
   (level.productProgressCurrent ?? 0) === (level.productProgressTarget ?? 0);
 
-/** Done, and in all. */
+/** How many are done, and the total. */
 export type Progress = { done: number; all: number };
 
 /** Over a unit's locations. */

@@ -13,8 +13,8 @@ import type { ProductRow } from './schema';
 import { sumLevels, upToTheTop } from './totals';
 import { placeKey } from './unsent';
 
-// What the service has deleted or moved leaves the device at once, and takes its unsent counts along: the user has dealt
-// with them. The levels above agree without waiting for a download.
+// What the service has deleted or moved is removed from the device at once, with its unsent counts: the user has dealt
+// with them. The totals of the levels above are updated without waiting for a download.
 
 /** A location, area or place, with everything in and below it. */
 export const removeLevel = (unitId: number, levelId: number, db = openDb()): Promise<void> =>
@@ -40,7 +40,7 @@ export const removeLevel = (unitId: number, levelId: number, db = openDb()): Pro
     await lower(within, unitId, level.parentId, level.productProgressTarget ?? 0);
   });
 
-/** Products out of their levels. */
+/** Removes products from their levels. */
 export const removeProducts = (
   unitId: number,
   places: readonly ProductPlace[],
@@ -65,12 +65,11 @@ export const rowsOfMove = (db: Db, unitId: number, rows: readonly ProductPlace[]
   );
 
 /**
- * Products into another level, by the service's rule. The source keeps the rest; it goes when nothing is left, when the
- * target is Unassigned, and when the row names no week, as in assigning. A row that is in the target already adds the
- * counts: left as it was, its next upload would write the old count over the sum. The others get a row there, in case the
- * download fails.
- *
- * `before` is `rowsOfMove` from before the request: a download may have brought the move already.
+ * Moves products into another level, as the service does. The source keeps the rest; it is deleted when nothing is
+ * left, when the target is Unassigned, and when the row names no week, as in assigning. A row that is in the target
+ * already adds the counts: left as it was, its next upload would write the old count over the sum. The others get a row
+ * there, in case the download fails. `before` is `rowsOfMove` from before the request: a download may have applied the
+ * move already.
  */
 export const moveProducts = (
   unitId: number,

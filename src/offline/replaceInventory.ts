@@ -13,30 +13,30 @@ import { turnCopy } from './weeks';
 export type InventoryCopy = {
   locations: readonly LocationNode[];
   products: readonly InventoryProduct[];
-  /** The fiscal week that it was asked for with. */
+  /** The fiscal week that the download was requested for. */
   week?: FiscalWeek | null;
 };
 
 type DeviceKnows = {
-  /** Confirmed since the first page was asked for, so the pages can hold older counts. */
+  /** Confirmed since the first page was requested, so the pages can hold older counts. */
   confirmed: readonly ProductPlace[];
-  /** May this unsent row go, if the new copy lacks it? */
+  /** May this unsent row be deleted if the download lacks it? */
   isGone: (row: ProductRow) => boolean;
-  /** Asked up to the last moment: a copy that has become out of date is not put in place. */
+  /** Checked up to the last moment: a download that has become outdated is not applied. */
   isWanted?: () => boolean;
 };
 
-// A count waits for the transaction that is open, and exists only in memory meanwhile. So a new copy is written to a side
-// table in short transactions, and one more makes that table the inventory. A kill leaves the old copy or the new one.
+// A count waits for the transaction that is open, and exists only in memory meanwhile. So a download is written to a
+// side table in short transactions, and one more makes that table the inventory. If the app is killed, either the old
+// inventory or the new one remains.
 const next = 'next_products';
 const former = 'former_products';
 const rowsInTransaction = groupSize * Math.floor(500 / groupSize);
 const oneAtATime = queue();
 
 /**
- * Puts a complete new copy of a unit's inventory in place of the old one. The device's counts, order and marks stay
- * wherever they are newer, and so does an unsent row that the new copy lacks. Nothing passes from one fiscal week into
- * another.
+ * Replaces a unit's inventory with a complete download. The device's counts, order and unsent marks stay wherever they
+ * are newer, and so does an unsent row that the download lacks. Nothing passes from one fiscal week into another.
  */
 export const replaceInventory = (
   db: Db,
@@ -46,7 +46,7 @@ export const replaceInventory = (
 ): Promise<void> =>
   oneAtATime(async () => {
     const { isWanted = () => true } = knows;
-    await dropSideTables(db); // a kill leaves them behind
+    await dropSideTables(db); // a killed app leaves them behind
     try {
       await db.run(createProducts(productColumns, next));
       const written = new Set<string>();
@@ -70,7 +70,7 @@ async function dropSideTables(db: Db) {
 async function fill(db: Db, unitId: number, products: readonly InventoryProduct[], written: Set<string>) {
   for (const group of inGroups(products, groupSize)) {
     const keys = group.map(placeKey);
-    // A doubled product costs its group. Any other failure ends the whole replacement: the old copy stays.
+    // A duplicate product skips its batch. Any other failure aborts the whole replacement: the old inventory stays.
     if (new Set(keys).size < keys.length || keys.some((key) => written.has(key))) {
       recordError(new Error('A downloaded inventory holds a product twice in one location'));
       continue;

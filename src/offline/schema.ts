@@ -154,7 +154,7 @@ export class SqlManipulations {
 }
 
 async function upgrade(db: Db) {
-  await clearItem('lastSyncUnixTimestamp'); // only unsent rows stay: the rest is owed
+  await clearItem('lastSyncUnixTimestamp'); // only unsent rows are kept: the rest must be downloaded again
   const columns = (await columnsOf(db, 'product_details'))
     .filter((name) => name in productColumns)
     .join(', ');

@@ -1,13 +1,15 @@
 import { getItem } from '#/foundation/storage';
 
-// Whole Unix seconds. The stamp tells the service how old the device's copy is; a row changed on the device carries the
-// stamp of that time as its mark, until the service has confirmed it. Without a stamp the copy is not complete or not in
-// step, and a download is owed.
+// Whole Unix seconds. The sync stamp tells the service how old the device's inventory is. A row changed on the device
+// is marked with the current stamp until the service has confirmed it. Without a stamp the inventory is incomplete or
+// outdated, and a download is required.
 
-/** The stamp of a copy that is complete now. A second is added: what changes in this one is newer. */
+/**
+ * The sync stamp for a download that has just completed. A second is added: what changes within this second is newer.
+ */
 export const newStamp = (now = Date.now()): string => String(Math.round((now + 1000) / 1000));
 
-/** Read anew for every edit. Never 0 and never empty: such a row would not be sent. */
+/** The mark for an edited row, read for every edit. Never 0 or empty: such a row would not be uploaded. */
 export const editMark = async (): Promise<number> => markFrom(await getItem('lastSyncUnixTimestamp'));
 
 export const markFrom = (stamp: string | number | null | undefined): number =>

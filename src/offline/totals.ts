@@ -35,7 +35,7 @@ export function sumRows(rows: readonly CounterRow[], login: Login, rule: Progres
 
 /**
  * How the totals follow a count, by the screen that takes it. `atOnce` moves them by the count's own difference, which
- * is cheap. `rule` sums the whole level anew, after the end of a burst of edits.
+ * is cheap. `rule` sums the whole level again, after the end of a burst of edits.
  */
 const rollUps = {
   phoneLevel: { atOnce: false, rule: 'shownCounts' },
@@ -51,8 +51,8 @@ type RowKey = Pick<ProductRow, 'productId' | 'classificationId' | 'unitId'>;
 const counting = queue();
 
 /**
- * The one way in which a screen counts. Answers whether the count is stored; if not, the screen reads the row again and
- * says so. The totals follow by themselves.
+ * The only way for a screen to store a count. Returns whether the count is stored; if not, the screen reads the row
+ * again and says so. The totals follow by themselves.
  */
 export const recordCount = (
   row: RowKey,
@@ -73,14 +73,14 @@ export const recordCount = (
     return isStored;
   });
 
-/** Ends when every count taken so far is stored, or known not to be. */
+/** Resolves when every count entered so far has been stored, or has failed. */
 export const countsWritten = (): Promise<void> => counting(async () => undefined);
 
 type RemovalLine = { row: RowKey; kind: CountKind; quantity: number };
 
 /**
  * Lowers the counts that the database holds, never below 0: all lines or none. A negative quantity takes an earlier
- * removal back. Answers whether it is stored.
+ * removal back. Returns whether it is stored.
  */
 export const recordRemoval = (lines: readonly RemovalLine[], db = openDb()): Promise<boolean> =>
   counting(async () => {
@@ -98,7 +98,7 @@ export const recordRemoval = (lines: readonly RemovalLine[], db = openDb()): Pro
     });
   });
 
-/** One transaction. Answers whether it is stored. */
+/** One transaction. Returns whether it is stored. */
 async function storeCounts(db: Db, work: (within: Db) => Promise<void>): Promise<boolean> {
   const isStored = await db.transaction(work).then(
     () => true,
@@ -131,7 +131,7 @@ function difference(before: CounterRow, after: CounterRow = before): TotalsChang
   };
 }
 
-// Sums that wait for the end of a burst of edits
+// Debounced recalculation of totals
 
 type Level = { unitId: Id; levelId: Id; rule: ProgressRule };
 const waiting = new Map<string, Level>();
@@ -145,13 +145,13 @@ function sumLater(unitId: Id, levelId: Id, rule: ProgressRule) {
 
 const sumWaiting = () =>
   summing(async () => {
-    await countsWritten(); // counts that wait go first, and are summed together
+    await countsWritten(); // queued counts are written first, and are summed together
     const levels = [...waiting.values()];
     waiting.clear();
     for (const { unitId, levelId, rule } of levels) await recomputeTotals(unitId, levelId, rule);
   });
 
-/** For a screen that is left: starts the sums that still wait, and ends when the totals are written. */
+/** For a screen that is left: starts the pending recalculations, and resolves when the totals are written. */
 export async function finishTotals(): Promise<void> {
   await countsWritten();
   await flush(purpose);
@@ -227,7 +227,7 @@ function upwards(nodes: readonly Node[], levelIds: readonly number[]): Node[] {
   const depthOf = (node: Node): number => {
     const known = depths.get(node);
     if (known !== undefined) return known;
-    depths.set(node, 0); // ends a walk in a circle
+    depths.set(node, 0); // guards against a cycle
     const parent = node.parentId === null ? undefined : byId.get(node.parentId);
     const depth = parent ? depthOf(parent) + 1 : 0;
     depths.set(node, depth);

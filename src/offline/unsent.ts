@@ -5,7 +5,7 @@ import { selectedUnitId } from './currentUnit';
 import { Db, rowsOrNone, runOrLeave } from './db';
 import type { ProductRow } from './schema';
 
-// A row with a mark above 0 was changed on the device, and the service has not yet confirmed the change.
+// A row whose sync mark is above 0 was changed on the device, and the service has not yet confirmed the change.
 
 const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId';
 
@@ -17,7 +17,7 @@ export const fetchUpdatedProducts = (db: Db, unitId: Id) =>
 export const fetchUpdatedProductsForOtherUnit = (db: Db, unitId: Id) =>
   rowsOrNone<ProductRow>(db, `${unsent} <> ?`, [unitId]);
 
-/** A row as it went up with an upload. */
+/** A row as it was sent in an upload. */
 export type SentRow = Pick<
   ProductRow,
   'productId' | 'classificationId' | 'unitId' | 'caseInventoryCount' | 'eachInventoryCount' | 'sequenceNumber'
@@ -31,7 +31,7 @@ export const sameCounts = (row: SentRow, sent: SentRow) =>
   row.eachInventoryCount === sent.eachInventoryCount &&
   row.sequenceNumber === sent.sequenceNumber;
 
-// Many edits share one mark, so only the values tell whether a row was changed since it was sent.
+// Many edits share one sync mark, so only the values tell whether a row was changed since it was sent.
 const asSent = 'caseInventoryCount IS ? AND eachInventoryCount IS ? AND sequenceNumber IS ?';
 const valuesOf = (sent: SentRow) => [sent.caseInventoryCount, sent.eachInventoryCount, sent.sequenceNumber];
 
@@ -64,8 +64,8 @@ export function saveUpdatedProducts(
 }
 
 /**
- * After an upload that was answered with a reset: what it carried has arrived. The rest gets a fresh mark, or the service
- * would take it for a part of the discarded copy and order a second reset.
+ * After an upload that was answered with a reset: what it carried has arrived. The other unsent rows get a fresh mark,
+ * or the service would treat them as part of the discarded inventory and order a second reset.
  */
 export const settleReset = (db: Db, unitId: Id, sentRows: readonly SentRow[], mark: number): Promise<void> =>
   db.transaction(async (within) => {

@@ -6,9 +6,9 @@ import { Db, rowsOrNone } from './db';
 import type { ProductRow } from './schema';
 import { placeKey, sameCounts, unsentRows } from './unsent';
 
-// A count belongs to the fiscal week of the copy that it was made on, whichever week is chosen by the time it goes up.
-// So the database knows the week of each unit's copy, and keeps what was unsent when another week's copy took its place.
-// A copy that was asked for without a week has no entry: it counts as the chosen week's.
+// A count belongs to the fiscal week of the downloaded inventory that it was made on, whichever week is selected when
+// it is uploaded. So the database records the week of each unit's inventory, and keeps unsent rows when another week's
+// inventory replaces it. An inventory downloaded without a week has no entry: it counts as the selected week's.
 
 export const isClosed = ({ inventoryStatus }: Pick<FiscalWeek, 'inventoryStatus'>) =>
   inventoryStatus === StringConstant.inventoryStatusClose;
@@ -20,11 +20,11 @@ export const isSameWeek = (one: FiscalWeek | null, other: FiscalWeek | null) =>
 export type WeekCounts = {
   week: FiscalWeek | null;
   rows: ProductRow[];
-  /** Left behind by an earlier copy, and turned down by the service because the week is closed. */
+  /** Rows kept from an earlier week's inventory, which the service refused because that week is closed. */
   isRefused: boolean;
 };
 
-/** `leftRows` is null for the week of the copy. */
+/** `leftRows` is null for the week that the device's inventory belongs to. */
 type Entry = { week: FiscalWeek; leftRows: ProductRow[] | null; isRefused: boolean };
 
 const create = `CREATE TABLE IF NOT EXISTS week_details
@@ -66,7 +66,7 @@ export async function weekOfCopy(db: Db, unitId: number): Promise<FiscalWeek | n
   return entry ? JSON.parse(entry.week) : null;
 }
 
-/** When the chosen week is left: a copy without an entry has been counted on as this week's. */
+/** Call it when the selected week changes: an inventory without a recorded week was counted as this week's. */
 export const nameCopy = (db: Db, unitId: number, week: FiscalWeek): Promise<void> =>
   db
     .transaction(async (within) => {
@@ -77,8 +77,8 @@ export const nameCopy = (db: Db, unitId: number, week: FiscalWeek): Promise<void
     .catch(recordError);
 
 /**
- * For the transaction that puts a copy of the week in place. `isOther`: the former copy was another week's, and its unsent
- * rows are kept for that one. `back`: what was kept for this week.
+ * For the transaction that stores a week's download. `isOther`: the former inventory was another week's, and its unsent
+ * rows are kept for that week. `back`: the rows that were kept for this week.
  */
 export async function turnCopy(
   db: Db,
@@ -97,13 +97,13 @@ export async function turnCopy(
   };
 }
 
-/** For the transaction that removes the other units' copies. Counts that were left behind stay. */
+/** For the transaction that removes the other units' inventories. Counts kept for other weeks stay. */
 export async function forgetOtherCopies(db: Db, unitId: number): Promise<void> {
   await db.run(create);
   await db.run('DELETE FROM week_details WHERE unitId <> ? AND leftRows IS NULL', [unitId]);
 }
 
-/** Every unsent row of the unit, those of the copy first. Rejects when it can't read. */
+/** Every unsent row of the unit, those of the current inventory first. Rejects when it can't read. */
 export const unsentByWeek = (db: Db, unitId: number, chosen: FiscalWeek | null): Promise<WeekCounts[]> =>
   db.transaction(async (within) => {
     const entries = await entriesOf(within, unitId);
@@ -115,8 +115,8 @@ export const unsentByWeek = (db: Db, unitId: number, chosen: FiscalWeek | null):
   });
 
 /**
- * For the transaction that takes an upload's answer: rows that were left behind are done with once they are confirmed.
- * Answers whether the upload's rows stand in the copy instead, which may have changed while they were on their way.
+ * For the transaction that applies an upload's response: rows kept for another week are deleted once confirmed. Returns
+ * whether the uploaded rows are in the current inventory instead, which may have been replaced during the upload.
  */
 export async function settleLeft(
   db: Db,

@@ -11,7 +11,10 @@ export type CartLineKey = { productId: Id; accountId?: Id | null };
 /** Any product row, with the cart's quantities as they were when it was loaded. */
 export type CartRow = CartLineKey & { cartCaseQuantity?: Quantity; cartEachQuantity?: Quantity };
 
-/** `line`: phone product list and cart. `batch`: tablet product list. The others: list items and order lines. */
+/**
+ * Where an edit comes from, which decides how it is sent. `line`: phone product list and cart. `batch`: tablet product
+ * list. The others: list items and order lines.
+ */
 export type Road = 'line' | 'batch' | 'listItem' | 'orderLine';
 
 export type CartEdit = {
@@ -24,9 +27,9 @@ export type CartEdit = {
   quantities: CartQuantities;
   state: 'waiting' | 'sending' | 'failed' | 'accepted';
   acceptedAt: number;
-  /** Its place among the waiting edits of its road. */
+  /** Its position among the pending edits with the same `road`. */
   place: number;
-  /** The first of a burst is sent as it was made. */
+  /** The first of several quick edits is sent as it was made. */
   isFirst?: boolean;
   /** What the cart held before the edit, where that is known. */
   held?: () => CartQuantities;
@@ -59,7 +62,7 @@ export function withoutRows(edit: CartEdit, rows: readonly CartLineKey[]): CartE
   return { ...edit, accountIds, inEveryRow: false };
 }
 
-/** The newest edit that a row loaded at `askedAt` does not hold yet. */
+/** The newest edit that a row loaded at `askedAt` does not include yet. */
 export const newestEdit = (edits: readonly CartEdit[], row: CartLineKey, askedAt: number) =>
   edits.findLast((edit) => showsIn(edit, row) && (edit.state !== 'accepted' || edit.acceptedAt >= askedAt));
 

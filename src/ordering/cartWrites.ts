@@ -29,10 +29,10 @@ import {
   withoutRows,
 } from './cartEdits';
 
-// The one way by which a screen changes the cart. Edits outlive their screen and leave one request at a time, so the
+// The only way for a screen to change the cart. Edits outlive their screen and are sent one request at a time, so the
 // cart ends with the last quantity that the user entered, or the user is told that it does not.
 
-/** In ms. On the last two roads `next` counts from the answer before. */
+/** Debounce delays in ms. `next` counts from the previous response. */
 const pauses = {
   line: { first: 1000 },
   batch: { first: 1000 },
@@ -63,7 +63,7 @@ const remove = (goes: (one: CartEdit) => boolean) => edits.set(edits.get().filte
 /** The time for `askedAt`: like `Date.now()`, but it never stands still or runs backwards. */
 export const cartStamp = () => (lastStamp = Math.max(lastStamp + 1, Date.now()));
 
-/** Where a row of the road `batch` stands among the loaded rows, and when they were asked for. */
+/** For `batch` edits: the row's position among the loaded rows, and when they were requested. */
 type Loaded = { place: number; askedAt: number };
 
 /** Takes both totals of a line. False refuses them, so that the counter goes back. */
@@ -119,21 +119,21 @@ export const useWithEdits = <Row extends CartRow>(rows: readonly Row[], askedAt:
   withEdits(rows, askedAt, useAtom(edits));
 
 /**
- * Sends all that waits or has failed, without the pauses; true when everything was accepted. What fails here is given
- * up. A failed edit may be kept until now only because the checkout stops at false.
+ * Sends all pending and failed edits without delay; true when all were accepted. An edit that fails here is discarded.
+ * Keeping failed edits until now is safe only because the checkout stops on false.
  */
 export function flush(): Promise<boolean> {
-  const givenUpBefore = givenUp; // a flush that is ahead of this one may give up what this one is asked about
+  const givenUpBefore = givenUp; // an earlier flush may discard edits that this one has to report on
   return inTurn(async () => (await sendAll(true)) && givenUp === givenUpBefore);
 }
 
-/** Before rows are loaded: flushes, and gives their `askedAt`. The load goes on whatever became of the edits. */
+/** Before rows are loaded: flushes, and returns their `askedAt`. The load goes on whatever became of the edits. */
 export async function flushForLoad(): Promise<number> {
   await flush();
   return cartStamp();
 }
 
-/** Forgets what waits for these lines: before they are deleted. */
+/** Discards the pending edits of these lines; call it before deleting them. */
 export function drop(rows: readonly CartLineKey[]): void {
   const narrowed = edits.get().map((one) => (isUnsent(one) ? withoutRows(one, rows) : one));
   edits.set(narrowed.filter(({ accountIds }) => accountIds.length > 0));
@@ -142,7 +142,7 @@ export function drop(rows: readonly CartLineKey[]): void {
 export type CartTotals = readonly (CartLineKey & CartQuantities)[];
 
 /**
- * For every cart request that goes at once. It is sent only after a successful flush; the caller shows the toast.
+ * For every cart request that is not debounced. It is sent only after a successful flush; the caller shows the toast.
  * `sets` names the lines whose new totals are known: their rows show them without a reload.
  */
 export function write<Reply>(
@@ -175,7 +175,7 @@ function keepTotals(unitId: Id, totals: CartTotals): void {
     place: 0,
   }));
   const older = edits.get().filter((one) => !isUnsent(one) && !known.some((total) => hides(total, one)));
-  // What was entered while the request was out is sent after it, and so is newer.
+  // What was entered while the request was pending is sent after it, and so is newer.
   edits.set([...older, ...known, ...edits.get().filter(isUnsent)]);
 }
 
@@ -184,7 +184,7 @@ function acceptedQuantities(row: CartRow, askedAt: number): CartQuantities {
   return newestEdit(accepted, row, askedAt)?.quantities ?? ownQuantities(row);
 }
 
-/** One timer a purpose. What falls due waits for the answer that is out. */
+/** One timer for each purpose. When it fires, it waits for the pending request. */
 function after(purpose: string, pause: number, send: () => Promise<unknown>): void {
   clearTimeout(timers.get(purpose));
   const fallDue = () => {
@@ -222,7 +222,7 @@ async function sendAll(giveUp: boolean): Promise<boolean> {
   return true;
 }
 
-/** Sends the edits in one request, after the older ones that meet them. */
+/** Sends the edits in one request, after the older ones for the same product and account. */
 async function sendInOrder(group: readonly CartEdit[], giveUp = false): Promise<void> {
   for (const newer of group) {
     const before = edits.get().slice(0, Math.max(0, edits.get().indexOf(newer)));
@@ -237,7 +237,7 @@ async function sendInOrder(group: readonly CartEdit[], giveUp = false): Promise<
   if (changes.length > 0 && !isOnline()) return void waitForConnection();
   accept(due.filter((one) => !changes.includes(one)));
   if (changes.length > 0) await send(changes, giveUp);
-  else if (due.length > 0) void refreshCart(); // the batch before left the summary to this one
+  else if (due.length > 0) void refreshCart(); // the previous batch left refreshing the summary to this one
 }
 
 async function send(group: readonly CartEdit[], giveUp: boolean): Promise<void> {

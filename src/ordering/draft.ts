@@ -177,7 +177,9 @@ export function createDraft() {
   const listed = atom<Lines>([]);
   return {
     lines,
-    /** The same lines without later quantities and notes. A list follows this one, so that a digit renders one line. */
+    /**
+     * The same lines without later quantities and notes. Lists subscribe to this one, so that a digit renders one line.
+     */
     listed,
     /** For quantities and notes. */
     edit: (change: (lines: Lines) => Lines) => lines.set(change(lines.get())),
@@ -194,7 +196,7 @@ export function createDraft() {
 
 let open: Draft | null = null;
 
-/** Makes it the draft that the replacement screens change. Gives the function that ends that. */
+/** Makes it the draft that the replacement screens change. Returns the function that releases it. */
 export function openDraft(draft: Draft): () => void {
   open = draft;
   return () => {

@@ -79,7 +79,7 @@ type Ordered = Units & {
 
 type Wording = {
   titleCase?: boolean;
-  /** An order without quantities is told by its date. */
+  /** An order without quantities shows only its date. */
   dateAlone?: boolean;
   /** A comma stands only between cases and eaches, not before eaches alone. */
   commaBetween?: boolean;

@@ -7,7 +7,9 @@ export type Rebate =
   | { value: string; type: typeof StringConstant.percentageRebate };
 type RebateKind = typeof StringConstant.productRebateCase | typeof StringConstant.productRebateSplit;
 
-/** What comes off a case or an each, for users who may see it. An amount and a percentage together say nothing. */
+/**
+ * What comes off a case or an each, for users who may see it. An amount and a percentage together count as no rebate.
+ */
 export function getProductRebate(kind: RebateKind, rebate: ProductRebate | null | undefined): Rebate | null {
   if (!rebate || !hasPermission('SHOW_PRODUCT_REBATES')) return null;
   const [amount, percentage] =

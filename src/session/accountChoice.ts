@@ -37,8 +37,8 @@ registerPendingWrites({
 });
 
 /**
- * Takes over the choice on the device at once and tells the service. Quick changes go one after another, and of those that
- * wait only the newest, so that the service ends with the last choice.
+ * Applies the selection on the device at once and sends it to the service. Quick changes are sent one after another,
+ * and of the pending ones only the newest, so that the service ends with the last selection.
  */
 export function saveChoice(ids: number[]): Promise<void> {
   keepChoice(ids);

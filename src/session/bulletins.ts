@@ -12,7 +12,7 @@ export async function loadBulletins(): Promise<void> {
   if (unitId !== undefined) await store.dispatch(fetchBulletins(unitId));
 }
 
-/** Tells the service that the user has read them. They lose their marks everywhere at once; false when it refuses. */
+/** Tells the service that the user has read them. They show as read everywhere at once; false when it refuses. */
 export async function reportRead(ids: readonly Id[]): Promise<boolean> {
   const answer = await store.dispatch(acknowledgeBulletinsAction(ids));
   if (!answer.ok) return false;

@@ -10,8 +10,8 @@ import { getAccountIds } from './accounts';
 let refreshes = { unitId: undefined as unknown, inTurn: queue(), waiting: null as Promise<void> | null };
 
 /**
- * After a change of the cart: the summary that every header shows, then the budgets that it draws on. One runs at a
- * time, so that an older summary cannot land last; calls made meanwhile share the next one.
+ * After a change of the cart: the summary that every header shows, then the budgets that it counts against. One runs at
+ * a time, so that an older summary cannot land last; calls made meanwhile share the next one.
  */
 export function refreshCart(): Promise<void> {
   const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;

@@ -16,7 +16,7 @@ import { askUser, Home, loadHome, postponeHome } from './home';
 import { hasPermission, isOnline } from './rights';
 import { decodeToken } from './token';
 
-/** The work of an entry into the homes, once an entry: what a stored sign-in knows comes back, and the home is loaded. */
+/** Runs once each time the home screens are entered: restores what a stored sign-in knows, and loads the dashboard. */
 export async function enterHome(): Promise<{ isOffline: boolean }> {
   const { dispatch, getState } = store;
   const isFreshSignIn = getState().signInReducer.isRecentLoggedIn;
@@ -54,7 +54,7 @@ async function restoreSignIn(): Promise<SelectedUnit | null> {
   return unit;
 }
 
-/** What the device knows of the user takes the place of a request that has failed. */
+/** The user's data stored on the device is the fallback for a failed request. */
 async function restoreLoginInfo(): Promise<void> {
   const info = await getJson<LoginInfo>('loginInfo');
   if (info) store.dispatch(saveLoginInfo(info));
@@ -73,7 +73,7 @@ async function adoptIcon(): Promise<void> {
 
 const settlingTime = 1000;
 
-/** Right after the start the connection may not be settled yet, which counts as offline: it gets a moment. */
+/** Right after the start the connection may not be settled yet, which counts as offline: wait a moment for it. */
 function isReachable(): Promise<boolean> {
   if (isOnline()) return Promise.resolve(true);
   return new Promise((resolve) => {
@@ -87,7 +87,7 @@ function isReachable(): Promise<boolean> {
   });
 }
 
-/** Times of entries without a connection wait on the device for the next one with it. */
+/** The times of offline openings are stored, and sent at the next online one. */
 async function recordSignInTime(unit: SelectedUnit | null, isOffline: boolean): Promise<void> {
   const loginTimestamps = [...((await getJson<string[]>('loginTrackTimestamp')) ?? []), newStamp()];
   if (isOffline) return storeItem('loginTrackTimestamp', JSON.stringify(loginTimestamps));
@@ -100,7 +100,7 @@ function duePrompts(): Home['prompts'] {
   return asksForInventoryReminders() ? 'reminders' : null;
 }
 
-/** Only who can close an inventory of a fiscal week is reminded of the open ones. */
+/** Only users who can close a fiscal week's inventory are reminded of the open weeks. */
 export const asksForInventoryReminders = (): boolean =>
   countsByWeek(store.getState()) &&
   hasPermission('TAKE_INVENTORY') &&

@@ -53,7 +53,7 @@ export function keepWeek(week: FiscalWeek | null): void {
   void storeItem('selectedFiscal', JSON.stringify(week));
   store.dispatch(updateFiscalData(week));
   if (!former || isSameWeek(former, week)) return;
-  // The device still holds the former week's figures: a download is owed.
+  // The device still holds the former week's figures: a download is required.
   void clearItem('lastSyncUnixTimestamp');
   const unitId = selectedUnitId();
   if (unitId !== null) void nameCopy(openDb(), unitId, former);

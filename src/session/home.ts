@@ -28,13 +28,13 @@ import { Reminder, reminderDays } from './reminder';
 import { hasPermission, inventoryRights, isOnline } from './rights';
 import { isCurrentUnit } from './unit';
 
-// What the home shows, kept beside the store: its rows are those that it asked for itself, never another screen's search or
-// second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.
+// What the dashboard shows, kept beside the store: its rows are those that it asked for itself, never another screen's
+// search or second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.
 
 export type Home = {
-  /** From the first request of an entry until the announcements have answered, or the dashboard stops waiting. */
+  /** From the dashboard's first request until the announcements have loaded, or the dashboard stops waiting. */
   busy: boolean;
-  /** Something could not be asked for without a connection. */
+  /** Something could not be requested without a connection. */
   isOwed: boolean;
   /** What the user is asked next: after a sign-in, or in another unit. */
   prompts: 'contact' | 'reminders' | null;
@@ -62,7 +62,7 @@ export const home = atom<Home>(empty);
 
 const show = (changes: Partial<Home>) => home.set({ ...home.get(), ...changes });
 
-/** Another unit, or nobody: nothing of the former home may stay on the screen. */
+/** On a change of unit or a sign-out: nothing of the former home may stay on the screen. */
 export const forgetHome = () => home.set(empty);
 
 export const askUser = (prompts: Home['prompts']) => show({ prompts });
@@ -71,16 +71,16 @@ export const askUser = (prompts: Home['prompts']) => show({ prompts });
 export const dropApproval = ({ worktableApproverId }: PendingOrder) =>
   show({ approvals: home.get().approvals.filter((one) => one.worktableApproverId !== worktableApproverId) });
 
-/** What is still out appears when it comes; meanwhile one can count. */
+/** Hides the loader: pending sections appear as they arrive, and the user can count meanwhile. */
 export const stopWaitingForHome = () => show({ busy: false });
 
 /** Without a connection the home waits until there is one. */
 export const postponeHome = () => show({ busy: false, isOwed: true });
 
-// Where the entry's request has failed, a download of the inventory asks again.
+// If the request at start-up has failed, a download of the inventory requests the accounts again.
 setAccountsLoader(loadAccounts);
 
-/** What an entry loads: first the accounts, since the rest is asked for by them. */
+/** What is loaded on entering the home screens: first the accounts, since the other requests need them. */
 export async function loadHome(): Promise<void> {
   show({ busy: true });
   const isCurrent = captureScope();
@@ -169,9 +169,9 @@ async function loadInventory(unitId: number, isNewest: IsNewest, isLate: boolean
   const { inventoryOpenedFromDrawer, isInventoryModuleOpened, isInventoryUpdating } =
     getState().inventoryReducer;
   const { selectedTabState: shown } = getState().dashBoardReducer;
-  if (!isNewest() || (shown === 'InventoryHome' && inventoryOpenedFromDrawer)) return; // that home is at it
+  if (!isNewest() || (shown === 'InventoryHome' && inventoryOpenedFromDrawer)) return; // that home is already loading it
 
-  // After a start without a connection the inventory's own home sees to the device's copy.
+  // After a start without a connection the inventory's own home takes care of the download.
   const downloads = isInventoryModuleOpened && !isInventoryUpdating && !isLate;
   await Promise.all([
     loadSummary(unitId, isNewest),
@@ -213,7 +213,7 @@ export async function loadInventorySummary(unitId: number): Promise<InventorySum
   return summary;
 }
 
-/** The last one that the device has seen, until the service tells its own. */
+/** The last one that the device has seen, until the service returns a newer one. */
 export async function restoreSummary(): Promise<void> {
   const summary = home.get().summary ? null : await getJson<InventorySummary>('inventorySummary');
   if (summary && !home.get().summary) show({ summary, reminder: reminderDays(summary) });

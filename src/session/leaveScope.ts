@@ -2,7 +2,7 @@ import { startNewScope } from '#/api/scope';
 
 import { dropPendingWrites } from './pendingWrites';
 
-/** The user or the unit goes: answers that are still out count no more, and edits that still wait are not sent. */
+/** On a sign-out or a change of unit: pending responses are ignored, and pending edits are not sent. */
 export function leaveScope(): void {
   startNewScope();
   dropPendingWrites();

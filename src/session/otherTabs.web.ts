@@ -15,7 +15,7 @@ export function notifyOtherTabs(): void {
   void getItem('accessToken').then(() => channel.postMessage(null)); // the read waits for those writes
 }
 
-/** Starts this tab anew when its user or its unit is no longer the stored one. Gives the function that stops it. */
+/** Reloads this tab when its user or its unit is no longer the stored one. Returns the function that stops it. */
 export function watchOtherTabs(beforeRestart: () => void): () => void {
   channel.onmessage = async () => {
     if (!(await isReplaced())) return;

@@ -4,9 +4,9 @@ import { withTimeout } from '#/foundation/withTimeout';
 // Edits that are on the screen but not yet at the service. They belong to one sign-in and one unit.
 
 type PendingWrites = {
-  /** Sends what waits now, and resolves when the service has answered. */
+  /** Sends the pending edits now, and resolves when the service has answered. */
   flush: () => Promise<unknown>;
-  /** Forgets what still waits, and cancels its timers. */
+  /** Discards the pending edits, and cancels their timers. */
   drop: () => void;
 };
 
@@ -14,7 +14,7 @@ const registered = new Set<PendingWrites>();
 
 const flushTimeout = 10_000;
 
-/** Gives the function that unregisters. */
+/** Returns the function that unregisters. */
 export function registerPendingWrites(writes: PendingWrites): () => void {
   registered.add(writes);
   return () => void registered.delete(writes);

@@ -26,7 +26,7 @@ export type PermissionName =
   | 'MANAGE_RECEIPTS'
   | 'CLOSE_RECEIPTS';
 
-/** What it takes to open the inventory. */
+/** The rights needed to open the inventory. */
 export const inventoryRights: readonly PermissionName[] = [
   'ACCESS_MOBILE_APP_INVENTORY_MODULE',
   'VIEW_INVENTORY_LIST',
@@ -35,11 +35,11 @@ export const inventoryRights: readonly PermissionName[] = [
 const holds = (permissions: unknown, right: string) =>
   Array.isArray(permissions) && permissions.includes(right.toUpperCase());
 
-/** Whether the signed-in user holds the right at this moment. While drawing, ask `useRights`. */
+/** Whether the signed-in user holds the right at this moment. While rendering, use `useRights`. */
 export const hasPermission = (right: PermissionName): boolean =>
   holds(store.getState().dashBoardReducer.userDetails?.permissions, right);
 
-/** Gives the same question for drawing: the component is drawn anew when the rights change. */
+/** The rights check for use while rendering: the component re-renders when the rights change. */
 export function useRights(): (right: PermissionName) => boolean {
   const permissions = useAppSelector((state) => state.dashBoardReducer.userDetails?.permissions);
   return (right) => holds(permissions, right);

@@ -7,7 +7,7 @@ import { adoptTokens, continueSignIn, Next, Road } from './signIn';
 
 jest.mock('#/foundation/analytics');
 
-// The roads are walked against the stand-in service; a case says what it answers in its own place.
+// The sign-in flows run against the stand-in service; a case overrides the responses that it needs.
 
 const paths = {
   preferences: '/zrUserPreferences/all',
@@ -152,7 +152,7 @@ test.each(cases.map((one) => ({ road: 'password' as const, ...one })))(
     const stored = JSON.parse((await getItem('unitData')) ?? 'null') as { unitName: string } | null;
     expect(stored?.unitName).toBe(unit);
     const asked = service.asked.map(({ address }) => address);
-    expect(asked).toEqual([...new Set(asked)]); // nothing is asked for twice
+    expect(asked).toEqual([...new Set(asked)]); // nothing is requested twice
     const isReported =
       asked.some((address) => address.includes(paths.info)) && !given.info && road !== 'policy';
     expect(logEvent).toHaveBeenCalledTimes(isReported ? 1 : 0);

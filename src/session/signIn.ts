@@ -18,24 +18,29 @@ import { isOnline } from './rights';
 import { decodeToken } from './token';
 import { servesSeveral } from './unit';
 
-// From an accepted sign-in to the homes, or to the screen that still has a question.
+// Leads from an accepted sign-in to the home screens, or to the screen that still has a question.
 
 type Entry = {
-  /** Behind the policy gate tokens and login info were taken over before it, and the tokens may have been renewed. */
+  /**
+   * Unset after the policy gate: tokens and login info were stored before it, and the tokens may have been renewed
+   * since.
+   */
   isNew?: true;
-  /** Who has not accepted the privacy policy reads it first. */
+  /** A user who has not accepted the privacy policy reads it first. */
   hasGate?: true;
-  /** Tells the dashboard of a fresh sign-in; by password the press has done so. */
+  /** Tells the dashboard of a fresh sign-in; with a password, the button's handler has already done so. */
   marksEntry?: true;
   /** Asks for the preferences also while no connection is reported. */
   asksOffline?: true;
-  /** A primary unit that the service no longer grants is chosen anew; otherwise the user only learns of the failure. */
+  /**
+   * A primary unit that the service no longer grants is chosen again; otherwise the user only learns of the failure.
+   */
   choosesAnew?: true;
   reports?: true;
   /** Without it the user's language counts from the next start. */
   appliesLanguage?: true;
   keepsName?: true;
-  /** The way back from the unit screens leads past the entry screen. */
+  /** Going back from the unit screens skips the entry screen. */
   isSkipped?: true;
 };
 
@@ -59,16 +64,17 @@ export type Next =
   | { route: 'PrivacyPolicy'; params: { showBack: false } }
   | { route: 'PrimaryUnit'; params: { fromSSO: boolean } }
   | { route: 'SelectUnit'; params: { title: string; toSetPrimary: false; fromWebView: boolean } }
-  /** The user stays, and a new press starts over. Null says nothing. */
+  /** The user stays on the screen, and a new press starts over. Null shows no message. */
   | { message: 'refused' | 'noInternet' | 'somethingWentWrong' | null };
 
-/** Walks on from the service's answer to a sign-in. */
+/** Continues the sign-in from the service's response. */
 export async function continueSignIn(road: Road, answer: SignInReply): Promise<Next> {
   const entry: Entry = roads[road];
   const { dispatch } = store;
   const claims = entry.isNew ? adoptTokens(answer) : readClaims(answer);
   if (!claims) return { message: 'refused' };
-  // A start with a token and a unit leads to the homes: an earlier user's unit must not open them before the road ends.
+  // A start with a token and a unit leads to the homes: an earlier user's unit must not open them before this sign-in
+  // is complete.
   if (entry.isNew) void clearItem('unitData');
   if (entry.marksEntry) dispatch(switchRecentLoggedIn(true));
 
@@ -153,7 +159,10 @@ const keysOfUnit: readonly StorageKey[] = [
   'repeatDay',
 ];
 
-/** Makes it the current unit, now and at the next start. What store and device know of the former one goes. */
+/**
+ * Makes it the current unit, now and at the next start. What the store and the device hold of the former unit is
+ * cleared.
+ */
 function takeUnit(unit: SelectedUnit): void {
   leaveScope();
   for (const key of keysOfUnit) void clearItem(key);

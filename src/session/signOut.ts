@@ -44,7 +44,10 @@ async function run(leave: () => void): Promise<void> {
   });
 }
 
-/** Empties the stored keys and both tokens, then writes again what has a value. Nothing of the user stays to be drawn. */
+/**
+ * Empties the stored keys and both tokens, then writes again what has a value. None of the user's data is left to
+ * render.
+ */
 export function clearDevice(kept: Kept = {}): void {
   leaveScope();
   void clearFullStorage();

@@ -17,7 +17,7 @@ import { translate } from '#/texts';
 import { applyLoginInfo, applyStoredLanguage } from './language';
 import { clearDevice } from './signOut';
 
-/** Where the start screen goes on to; it waits while the user is asked, and for good when a newer check has begun. */
+/** Where the start screen goes on to; it waits while the user is asked, and for ever when a newer check has begun. */
 type Start = { goTo: 'Landing' | 'DrawerNavigator' } | { stays: true };
 
 let newest = 0;
@@ -53,14 +53,14 @@ export async function startCheck(onWait: () => void): Promise<Start> {
   return isStale() ? { stays: true } : { goTo };
 }
 
-/** Null when the answer is long in coming: who stands in a cold store can count without it. */
+/** Null after a timeout: a user in a cold store can count without it. */
 async function askForLoginInfo(unitId: Id) {
   const stored = await getJson<LoginInfo>('loginInfo');
   const request = store.dispatch(fetchLoginInfo(unitId));
   const answer = await withTimeout(request);
   if (!answer)
     void request.then((late) => {
-      // At once: without the login info a count would go up without its fiscal week.
+      // At once: without the login info a count would be uploaded without its fiscal week.
       if (!late.ok && !late.outdated && stored) store.dispatch(saveLoginInfo(stored));
     });
   return answer?.outdated ? null : answer;

@@ -24,8 +24,8 @@ export type SwitchResult = { switched: boolean; message?: TextKey };
 let running = false;
 
 /**
- * Changes to another of the user's units: what was counted goes up first, and the former unit stays until the service has
- * granted the new one. While counts are on their way, the store's `upsyncInProgress` is set.
+ * Changes to another of the user's units: counts are uploaded first, and the former unit stays until the service has
+ * granted the new one. While counts are being uploaded, the store's `upsyncInProgress` is set.
  */
 export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
   const { dispatch, getState } = store;
@@ -48,7 +48,7 @@ export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
     const isCurrent = captureScope();
     const accounts = loadAccounts();
     void accounts.then(() => (isCurrent() ? loadRest(unit) : undefined));
-    await withTimeout(accounts); // the unit is the current one already: one can count without them
+    await withTimeout(accounts); // the unit is already the current one: counting works without the accounts
     const { error } = getState().dashBoardReducer.accounts;
     return error ? { switched: true, message: 'somethingWentWrong' } : { switched: true };
   } finally {
@@ -56,7 +56,7 @@ export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
   }
 }
 
-/** Kept while the app was opened without a connection. They go whatever the service answers. */
+/** Kept while the app was opened without a connection. They are deleted whatever the service answers. */
 async function reportOfflineSignIns({ unitId }: SelectedUnit): Promise<void> {
   const loginTimestamps = await getJson<string[]>('loginTrackTimestamp');
   if (!loginTimestamps?.length) return;
@@ -73,7 +73,7 @@ async function sendCounts({ unitId }: SelectedUnit): Promise<boolean> {
   return isSettled(flushed);
 }
 
-/** The home, also when the login info has failed. */
+/** Loads the dashboard, even when the login info has failed. */
 async function loadRest({ unitId }: SelectedUnit): Promise<void> {
   const { dispatch, getState } = store;
   const former = asRecord(getState().signInReducer.loginInfo, 'username');

@@ -26,5 +26,5 @@ function follow(): void {
 follow();
 store.subscribe(follow);
 
-/** The cart of the current unit as the service last told it; null until it has. */
+/** The cart of the current unit as the service last returned it; null until it has. */
 export const useCartSummary = (): CartSummary | null => useAtom(lastKnown);

@@ -12,7 +12,7 @@ import type { screenKey } from '#/foundation/codes';
 
 import { request, RequestState, sliceReducer } from './slice';
 
-// Who works, with which rights and accounts, and where.
+// The signed-in user, their rights and accounts, and where they are.
 
 /** The claims of the access token. */
 export type UserDetails = {
@@ -39,7 +39,7 @@ type Fields = {
   accountsChange: { success: boolean };
   inventoryLoadingType: InventoryTab | [];
 
-  // Raised by one screen for another, which lowers them when it has acted.
+  // Flags set by one screen for another, which clears them when it has acted.
   takeInventoryStatus: boolean;
   isAccountsChanged: boolean;
   fetchDataAfterUnitChange: boolean;

@@ -35,7 +35,7 @@ export type FilterCategorySet<Key extends string = string> = Partial<Record<Key,
 
 type OptionChoice<Key> = { mainId: number; key: Key; id: Id; name: string };
 type PriceChoice<Key> = PriceRange & { mainId: number; key: Key };
-/** Everything, the categories included, so that the panel asks the service anew; every choice; or one category's. */
+/** Everything, the categories included, so that the panel asks the service again; every choice; or one category's. */
 type Clearing<Key> = { collapseAndClear?: boolean; isClearAll?: boolean; id?: number; key?: Key };
 
 type CategoryRow<Facets> = {

@@ -32,7 +32,7 @@ export type LocationRow = Omit<LocationNode, 'localID' | 'children'> & {
   updatedAt: number;
 };
 
-/** A product of a level, or as much of it as the totals need. The screens hang the handles of its inputs on it. */
+/** A product of a level, or as much of it as the totals need. The screens attach the refs of its inputs to it. */
 export type LevelProduct = ProductPlace & Partial<InventoryProduct> & { refea?: unknown; refcs?: unknown };
 
 export type LocationStack = {
@@ -55,13 +55,13 @@ type Fields = {
   selectedLocationObject: Partial<LocationRow>;
   classificationHeirarchy: LocationStack;
   inventoryClosed: Outcome;
-  /** A location was deleted: after the next full download of products the locations are to follow. */
+  /** A location was deleted: after the next full download of products the locations are downloaded too. */
   deleteInProgress: boolean;
   /** The unit switch waits for the upload that it started. */
   upsyncInProgress: boolean;
   /** The download that the service ordered is running. */
   downsyncInProgress: boolean;
-  /** Counts wait for a connection. */
+  /** Counts are pending until there is a connection. */
   dataAvailableForUpsync: boolean;
   showInternetToast: boolean;
   manualSyncInProgress: boolean;
@@ -73,11 +73,11 @@ type Fields = {
   isInventoryUpdating: boolean;
   /** A screen that removes inventory is open. */
   isRemovingInventory: boolean;
-  /** The week that is counted for. */
+  /** The fiscal week that is being counted. */
   fiscalData: FiscalWeek | null;
   /** Since the last sign-in. */
   isInventoryModuleOpened: boolean;
-  /** Opened from the menu or the rail: the home is to load anew. */
+  /** Opened from the menu or the rail: the home is to load again. */
   inventoryOpenedFromDrawer: boolean;
   autoSyncEnabled: boolean;
 };

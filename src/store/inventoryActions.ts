@@ -99,7 +99,7 @@ export const resetInventory = plainAction('RESET_INVENTORY');
 // The unit, the week, and what the inventory is doing
 
 export const changeUnit = plainAction<SelectedUnit | null>('CHANGE_UNIT');
-/** Takes along what every slice holds of the unit until now. */
+/** Clears what every slice holds of the previous unit. */
 export const forgetUnit = plainAction('FORGET_UNIT');
 export const addUnitsToReducer = plainAction<Unit[]>('ADD_UNITS_TO_DATABASE');
 export const updateFiscalData = plainAction<FiscalWeek | null>('CHANGE_FISCAL');

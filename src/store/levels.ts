@@ -1,4 +1,4 @@
-// A walk down a tree, kept as a list of levels: the last one is on the screen. Every step gives a new list.
+// A path down a tree, kept as a list of levels: the last one is on the screen. Every step gives a new list.
 
 export const push = <Level>(levels: readonly Level[], level: Level): Level[] => [...levels, level];
 

@@ -46,7 +46,7 @@ export const productFilter = filterPanel<ProductFacets, ProductFilterKey>({
   },
 });
 
-/** The walk of a phone through the categories of one order guide or catalog. */
+/** A phone's path through the categories of one order guide or catalog. */
 export type CategoryStack = {
   currentIndex: number;
   /** First the whole tree, whose only element is the root; then the children of each node that was opened. */

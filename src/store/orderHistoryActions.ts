@@ -23,7 +23,7 @@ export const addPreviousOrderItemsToCart = requestAction(
 );
 export const deleteOrderItem = requestAction('DELETE_ORDER_PRODUCT', api.deleteItemFromCart);
 
-/** Several photographs are asked for at once: each answer brings back the record of its own. */
+/** Several photographs are requested at once: each answer brings back the record of its own. */
 export const fetchRejectedImages = (
   unitId: Id,
   image: RejectionImage,

@@ -4,8 +4,8 @@ import type { FiscalWeek } from '#/api/inventory';
 import type { RequestState } from './slice';
 import type { RootState } from './store';
 
-// After a failure a record's `response` is the error body, also when the flags are down again. These look before they
-// give it out as a reply.
+// After a failure a record's `response` is the error body, even after its flags are reset. These helpers check it
+// before returning it as a reply.
 
 const isObject = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Error);

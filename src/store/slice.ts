@@ -12,7 +12,7 @@ export type RequestState<Reply = unknown> = {
   response: Reply | FailureBody | Nothing;
 };
 
-/** What a record holds before its first answer; in some it is an empty list, also where the reply is none. */
+/** What a record holds before its first response; for some it is an empty list, even where the reply is not a list. */
 type Nothing = null | [];
 
 type RequestRow<Reply> = {
@@ -40,12 +40,12 @@ type Case<State> = (state: State, payload: never, action: UnknownAction) => Part
 type Table<Rows extends RequestRows, Fields extends object> = {
   requests?: Rows;
   fields?: Fields;
-  /** The type that lowers the flags of every request record, and what else it puts back. */
+  /** The type that clears the flags of every request record, and what else it resets. */
   reset?: string;
   onReset?: Partial<Fields>;
-  /** What a sign-out puts back to its first value: everything, unless the slice names a part. */
+  /** What a sign-out resets to its initial value: everything, unless the slice names a part. */
   onSignOut?: readonly (keyof Fields | keyof Rows)[];
-  /** What belongs to the current unit: it goes when another one becomes current. */
+  /** What belongs to the current unit: it is reset when another one becomes current. */
   ofUnit?: readonly (keyof Fields | keyof Rows)[] | 'everything';
   /** Types whose payload becomes the field's value. */
   setters?: Record<string, keyof Fields>;
@@ -128,7 +128,7 @@ export const requestTypes = (stem: string): RequestTypes => ({
   ...spelledApart[stem],
 });
 
-/** A creator that calls the service, moves the stem's record and answers with the outcome. */
+/** A creator that calls the service, updates the stem's record and resolves with the outcome. */
 export const requestAction =
   <Values extends unknown[], Reply>(stem: string, call: Endpoint<Values, Reply>) =>
   (...values: Values) => {
@@ -137,8 +137,8 @@ export const requestAction =
   };
 
 /**
- * The same for a call that also takes values from the store. `complete` reads them once, when the action is dispatched:
- * the repetition after a token refresh sends the same ones.
+ * A request creator for a call that also takes values from the store. `complete` reads them once, when the action is
+ * dispatched: the retry after a token refresh sends the same ones.
  */
 export const requestActionWith =
   <State, Given extends unknown[], Values extends unknown[], Reply>(

@@ -12,7 +12,7 @@ import * as lists from './shoppingListActions';
 import * as signIn from './signInActions';
 import { AppDispatch, rootReducer, RootState } from './store';
 
-// Every slice with its creators: the requests, the record that each of them moves, and the plain fields.
+// Every slice with its creators: the requests, the record that each of them updates, and the plain fields.
 
 jest.mock('#/foundation/analytics');
 

@@ -5,8 +5,9 @@ import { captureScope } from '#/api/scope';
 import { Thunk, useAppDispatch } from './store';
 
 /**
- * Gives `run(key, action)`, which sends a request and waits for its outcome. The answer is null when the screen has gone,
- * a newer `run` of the same key has started, or the sign-in or unit has changed: nothing late lands in a newer list.
+ * Returns `run(key, action)`, which sends a request and waits for its outcome. It resolves with null when the screen
+ * has unmounted, a newer `run` of the same key has started, or the sign-in or unit has changed: nothing late lands in a
+ * newer list.
  */
 export function useRequest() {
   const dispatch = useAppDispatch();

@@ -28,7 +28,7 @@ const isEdition = (key: unknown): key is Edition => translationKeys.some((known)
 const edition = atom<Edition>('en-US');
 let texts: Texts = english;
 
-/** The edition in force. A screen that stays while it changes must be drawn anew. */
+/** The edition in force. A screen that stays while it changes must be re-rendered. */
 export const useEdition = () => useAtom(edition);
 export const currentEdition = (): Edition => edition.get();
 

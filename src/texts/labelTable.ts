@@ -1,4 +1,4 @@
-// Words that no text key gives, most of them what a screen reader calls a control that is drawn as a picture only.
+// Words that no text key gives, most of them what a screen reader calls a control that is shown as an icon only.
 export const labelTable = {
   accounts: ['Accounts', 'Comptes', 'Cuentas'],
   autoSyncOff: [

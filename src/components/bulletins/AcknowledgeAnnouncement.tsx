@@ -19,7 +19,10 @@ type Host = {
   title: () => string;
   button: () => string;
   time: (dateTimeCreated: string | null) => string;
-  /** Offline it refuses, and stays; elsewhere the failing request takes it away, since the inventory must go on. */
+  /**
+   * Offline, the button is refused and the announcement stays. Otherwise the failed request dismisses it, so that
+   * counting can go on.
+   */
   refusesOffline: boolean;
   showsLoader: boolean;
   tellsFailure: boolean;
@@ -50,7 +53,7 @@ const hosts: Partial<Record<string, Host>> = {
   },
 };
 
-/** Covers its screen while an announcement waits that nobody may pass by; one after the other. */
+/** Covers its screen while announcements must be acknowledged, and shows them one after the other. */
 export function AcknowledgeAnnouncement() {
   const host = hosts[useContext(NavigationRouteContext)?.name ?? ''] ?? anyScreen;
   const list = asList(useAppSelector((state) => state.notificationReducer.bulletin));
@@ -59,7 +62,7 @@ export function AcknowledgeAnnouncement() {
   const [busy, setBusy] = useState(false);
 
   async function acknowledge({ id }: Bulletin) {
-    setAnswered(list); // after a failure it comes back with the next list
+    setAnswered(list); // after a failure it is shown again with the next list
     setBusy(host.showsLoader);
     const isTaken = await reportRead([id]);
     if (!isTaken && host.tellsFailure) toast.error(translate('somethingWentWrong'));

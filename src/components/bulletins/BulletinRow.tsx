@@ -10,14 +10,14 @@ import { bulletinAge } from './bulletins';
 type PreviewLook = {
   size: number;
   lineHeight: number;
-  /** As many are to be seen of the whole text. */ lines: number;
+  /** How many lines of the text are shown. */ lines: number;
 };
 
 type Look = {
   age: 'full' | 'compact';
   sender: number;
   preview: PreviewLook;
-  /** Names stand in line, with a dot before them or without. */
+  /** Senders' names line up, whether or not they have an unread dot. */
   aligned: boolean;
 };
 
@@ -53,7 +53,7 @@ export function BulletinRow({ bulletin, look, onPress }: BulletinRowProps) {
   );
 }
 
-/** The beginning of the text. Its links wait for the whole. */
+/** The beginning of the text. Its links only work in the full text. */
 export function BulletinPreview({ body, lines, ...face }: PreviewLook & Pick<Bulletin, 'body'>) {
   return (
     <View

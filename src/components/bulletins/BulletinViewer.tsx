@@ -16,10 +16,10 @@ import { bulletinDate } from './bulletins';
 
 type BulletinViewerProps = {
   list: readonly Bulletin[];
-  /** The one that it opens with. */
+  /** The announcement that is shown first. */
   first: Id;
   heading: string;
-  /** Given the unread ones that have been on the screen, in that order. */
+  /** Called with the unread announcements that were shown, in that order. */
   onClose: (unread: Id[]) => void;
 };
 
@@ -35,7 +35,7 @@ export function BulletinViewer({ list, first, heading, onClose }: BulletinViewer
   }
   const close = () => onClose(seen.filter((id) => list.some((one) => one.id === id && one.unRead)));
 
-  // The list may change meanwhile: the viewer stays with its announcement, and goes with it.
+  // The list may change meanwhile: the viewer stays with its announcement, and closes when that is removed.
   const index = list.findIndex(({ id }) => id === shown);
   const bulletin = list[index];
   const isGone = bulletin === undefined;

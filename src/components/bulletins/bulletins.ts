@@ -9,7 +9,7 @@ dayjs.extend(advancedFormat);
 dayjs.extend(localizedFormat);
 dayjs.extend(relativeTime);
 
-/** The service writes UTC without saying so. */
+/** The service sends UTC without a zone suffix. */
 function readTime(dateTimeCreated: string | null) {
   const time = dateTimeCreated ? dayjs(`${dateTimeCreated}Z`) : null;
   return time?.isValid() ? time : null;
@@ -22,7 +22,7 @@ export const bulletinDate = (dateTimeCreated: string | null) => readTime(dateTim
 export const byLatest = (one: Bulletin, other: Bulletin) =>
   Number(readTime(other.dateTimeCreated)) - Number(readTime(one.dateTimeCreated));
 
-/** How long ago: "2 hours ago", or "2h ago" where there is little room, and there the day once it is long past. */
+/** How long ago: "2 hours ago", or in the short format "2h ago", which becomes the date for old announcements. */
 export function bulletinAge(
   dateTimeCreated: string | null,
   form: 'full' | 'compact' = 'full',

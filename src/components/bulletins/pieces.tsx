@@ -4,7 +4,7 @@ import { colors, widthScale } from '#/foundation/theme';
 
 import { showHome } from '../navigation';
 
-// What the lists of announcements have in common beside their rows.
+// Pieces that the lists of announcements share, apart from their rows.
 
 export const showBulletinBoard = () => showHome('NotificationBoard', { fromDashboard: true });
 

@@ -17,11 +17,11 @@ type Options = {
   latestFirst?: boolean;
   /** The viewer's heading. */
   heading?: string;
-  /** Whether the user hears of it when the service doesn't take what was read. */
+  /** Whether an error is shown when marking as read fails. */
   tellsFailure?: boolean;
 };
 
-/** The announcements of the unit, to be read and marked. Their host draws `element` beside them. */
+/** The announcements of the unit, to be read and marked. The caller renders `element` beside them. */
 export function useBulletins({ latestFirst = false, heading, tellsFailure = true }: Options = {}) {
   const known = asList(useAppSelector((state) => state.notificationReducer.bulletin));
   const list = latestFirst ? [...known].sort(byLatest) : known;
@@ -39,7 +39,7 @@ export function useBulletins({ latestFirst = false, heading, tellsFailure = true
   return {
     list,
     open: setOpened,
-    /** As if nothing had been looked at. */
+    /** Closes the viewer without marking anything as read. */
     dropViewer: () => setOpened(null),
     markAllRead: () => report(list.map(({ id }) => id)),
     element: (

@@ -16,9 +16,9 @@ type CheckBoxProps = {
   checked: boolean | 'mixed';
   onPress: () => void;
   disabled?: boolean;
-  /** Drawn in the label's place where one text is not enough; null leaves the box alone. */
+  /** Rendered in the label's place where one text is not enough; null shows only the box. */
   children?: ReactNode;
-  /** Where the control stands. */
+  /** Positions the control. */
   style?: StyleProp<ViewStyle>;
 };
 

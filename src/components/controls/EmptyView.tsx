@@ -11,7 +11,7 @@ import { DecorativeImage } from './DecorativeImage';
 
 type EmptyViewProps = { picture?: ImageName; title?: string; message?: string; children?: ReactNode };
 
-/** Stands in the place of a list without rows. */
+/** Shown instead of a list that has no rows. */
 export const EmptyView = ({ picture, title, message, children }: EmptyViewProps) => (
   <View style={styles.view}>
     {picture && <DecorativeImage source={images[picture]} style={styles.picture} />}
@@ -21,14 +21,14 @@ export const EmptyView = ({ picture, title, message, children }: EmptyViewProps)
   </View>
 );
 
-/** Stands in the place of a list that failed to load, which must not look like an empty one. */
+/** Shown instead of a list that failed to load, which must not look like an empty one. */
 export const LoadFailed = ({ onRetry }: { onRetry: () => void }) => (
   <EmptyView message={translate('somethingWentWrong')}>
     <Button isEmptyButton buttonText={translate('retry')} onButtonPress={onRetry} />
   </EmptyView>
 );
 
-/** At the foot of a paged list. It keeps its room: a list whose length changes at its end asks for a page again. */
+/** The footer of a paged list. Its height is constant: a list whose length changes at its end requests a page again. */
 export const ListSpinner = ({ animating }: { animating: boolean }) => (
   <ActivityIndicator aria-hidden animating={animating} color={colors.grey} style={styles.spinner} />
 );

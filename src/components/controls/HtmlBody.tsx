@@ -8,11 +8,11 @@ export type HtmlTextProps = {
   html: string;
   size?: number;
   lineHeight?: number;
-  /** The most lines of each paragraph, for a preview, in which they stand close together. */
+  /** The maximum lines of each paragraph, for a compact preview. */
   lines?: number;
 };
 
-/** A text with marks from outside, drawn as native text: no script runs, nothing is loaded, and links lead to the web only. */
+/** Untrusted HTML, rendered as native text: no script runs, nothing is loaded, and links lead to the web only. */
 export function HtmlBody({ html, size = 14, lineHeight, lines }: HtmlTextProps) {
   const face = { fontSize: textSize(size), lineHeight: lineHeight && textSize(lineHeight) };
   return (
@@ -41,7 +41,7 @@ function Piece({ run: { text, bold, italic, line, href } }: { run: Run }) {
       : FONT_FAMILY.LatoRegular;
   const look = { fontFamily: family, textDecorationLine: href === undefined ? line : 'underline' } as const;
   if (href === undefined) return <Text style={look}>{text}</Text>;
-  // A browser needs the address itself, or its keys would not reach the link.
+  // A browser needs the `href` itself, or the keyboard could not reach the link.
   const target = { href, hrefAttrs: { target: 'blank', rel: 'noopener noreferrer' } };
   const way = os === 'web' ? target : { onPress: () => void Linking.openURL(href) };
   return (
@@ -68,7 +68,7 @@ const newBlocks = new Set(
 );
 const leftOut = new Set('script style iframe object svg template noscript title select textarea'.split(' '));
 
-/** Paragraphs in order, each a row of runs that carry their own marks. Exported for its test. */
+/** Paragraphs in order, each a row of runs that carry their own formatting. Exported for its test. */
 export function readBlocks(html: string): Block[] {
   const blocks: Block[] = [];
   let open: Block | null = null;
@@ -83,7 +83,7 @@ export function readBlocks(html: string): Block[] {
     return open;
   };
   const endBlock = (name: string) => {
-    // In <li><p>…</p></li> the entry's mark waits for its first paragraph.
+    // In <li><p>…</p></li> the entry's bullet waits for its first paragraph.
     if (open?.mark !== undefined && !hasText(open) && name !== 'li') open.runs = [];
     else open = null;
   };
@@ -134,7 +134,7 @@ function marksOf(name: string, attributes: Record<string, string>, outer: Marks)
   };
 }
 
-// Of a text's own style only the line under or through it counts; of several the last one.
+// Of an inline style only underline and line-through are used; of several, the last one.
 function ownLine(style = ''): Run['line'] {
   const declarations = style.split(';').map((declaration) => declaration.split(':'));
   const value = declarations
@@ -145,7 +145,8 @@ function ownLine(style = ''): Run['line'] {
   );
 }
 
-// Blanks and control signs are dropped first: browsers ignore them, so "java\nscript:" would pass as something else.
+// Blanks and control characters are dropped first: browsers ignore them, so "java\nscript:" would pass as something
+// else.
 function webAddress(href: string): string | undefined {
   const address = href.replace(/[\u0000-\u0020]/g, '');
   return /^https?:\/\//i.test(address) ? address : undefined;

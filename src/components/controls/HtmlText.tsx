@@ -4,12 +4,12 @@ import { importWithRetry } from '#/foundation/importWithRetry';
 
 import type { HtmlTextProps } from './HtmlBody';
 
-// Reading HTML takes a large table of signs, which the first screen does without.
+// Loaded lazily: parsing HTML needs a large table of entities, which the first screen can do without.
 const HtmlBody = lazy(() =>
   importWithRetry(() => import('./HtmlBody').then((file) => ({ default: file.HtmlBody }))),
 );
 
-/** A text with marks from outside, drawn as native text. */
+/** Untrusted HTML, rendered as native text. */
 export const HtmlText = (props: HtmlTextProps) => (
   <Suspense fallback={null}>
     <HtmlBody {...props} />

@@ -7,7 +7,7 @@ import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foun
 import { DecorativeImage } from './DecorativeImage';
 import { PlainPicture } from './PlainPicture';
 
-/** The least height and width of everything that is pressed: a gloved finger. */
+/** The minimum height and width of everything that can be pressed, sized for a gloved finger. */
 export const TOUCH_TARGET = 48;
 
 type IconButtonProps = {
@@ -18,19 +18,19 @@ type IconButtonProps = {
   disabled?: boolean;
   /** A small mark at the upper right: something is new or chosen. */
   dot?: boolean;
-  /** A short text at the upper right, such as a number of new messages; an empty one draws nothing. */
+  /** A short text at the upper right, such as a number of new messages; an empty one renders nothing. */
   badge?: string;
-  /** Null leaves a picture its own colours. Take it in long lists: in the browser each tint is a filter. */
+  /** Null keeps the picture's own colours. Use null in long lists: in the browser each tint is a filter. */
   color?: string | null;
-  /** The picture's edge; the touch target keeps its size. */
+  /** The picture's width and height; the touch target keeps its size. */
   size?: number;
-  /** Where the button stands; its look is the same everywhere. */
+  /** Positions the button; its look is the same everywhere. */
   style?: StyleProp<ViewStyle>;
-  /** Beside the picture, and pressed with it. The name says it, too. */
+  /** Shown beside the picture, and part of the button. The accessible name includes it. */
   children?: ReactNode;
 };
 
-/** A picture to press. The one place that knows the size of a touch target. */
+/** An icon button. The one place that knows the size of a touch target. */
 export function IconButton(props: IconButtonProps) {
   const {
     picture,

@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
-/** A number or a few words that go with a title, on a grey ground. */
+/** A number or a few words that go with a title, on a grey background. */
 export const Pill = ({ children }: { children: string }) => <Text style={styles.pill}>{children}</Text>;
 
 const styles = StyleSheet.create({

@@ -11,13 +11,13 @@ type PillTabsProps = {
   tabs: readonly { text: string; disabled?: boolean }[];
   /** An index; -1 while none is chosen. */
   selected: number;
-  /** Also for the selected one. */
+  /** Also called for the tab that is already selected. */
   onSelect: (index: number) => void;
   /** The labels of the tabs that are not selected. */
   color?: string;
 };
 
-/** Tabs with a teal ground under the selected one. They scroll sideways, and keep the selected one in sight. */
+/** Tabs with a teal background under the selected one. They scroll sideways, and keep the selected one in view. */
 export function PillTabs({ tabs, selected, onSelect, color = colors.greyBlack }: PillTabsProps) {
   const row = useRef<ScrollView>(null);
   const [lefts, setLefts] = useState<Record<number, number>>({});

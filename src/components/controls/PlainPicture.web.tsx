@@ -2,7 +2,10 @@ import { addressOf, images } from '#/foundation/images';
 
 import type { PlainPictureProps } from './PlainPicture';
 
-/** One element, drawn once. An `Image` is three layers, drawn three times, and every digit typed beside it pays for them. */
+/**
+ * A single element, rendered once. An `Image` is three layers and renders three times, which slows down typing beside
+ * it.
+ */
 export const PlainPicture = ({ picture, edge }: PlainPictureProps) => (
   <span
     style={{

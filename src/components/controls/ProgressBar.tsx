@@ -7,7 +7,7 @@ type ProgressBarProps = {
   progress: number;
   total: number;
   label?: string;
-  /** Draws the bar alone. */
+  /** Renders the bar alone. */
   hideProgressText?: boolean;
   filledStyle?: StyleProp<ViewStyle>;
   unfilledStyle?: StyleProp<ViewStyle>;

@@ -95,7 +95,7 @@ function daysArc(progress: number): ArcProps {
 
 const STROKE = 3;
 
-/** Short straight strokes: at five degrees each nobody sees that they are no curve. */
+/** Short straight strokes: at five degrees each they look like a curve. */
 function Arc({ diameter, degrees, colors: [top, bottom] }: ArcProps & { diameter: number }) {
   const count = Math.ceil(Math.abs(degrees) / 5);
   const step = degrees / count;

@@ -14,7 +14,7 @@ type RadioGroupProps<Value> = {
   options: readonly { value: Value; label: ReactNode }[];
   selected: Value | null;
   onSelect: (value: Value) => void;
-  /** Of the chosen option's mark. */
+  /** The colour of the selected option's mark. */
   color?: string;
   /** One below the other. */
   isColumn?: boolean;

@@ -28,7 +28,7 @@ type SwipeBarProps = {
   onRelease: () => void;
 };
 
-/** A bar that is dragged to the right to confirm, so that nothing is sent by a touch in passing. */
+/** A bar that is dragged to the right to confirm, so that nothing is sent by an accidental touch. */
 export function SwipeBar({ label, behind, distance, disabled = false, onRelease }: SwipeBarProps) {
   const { offset, handlers } = useSwipe(distance, onRelease);
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
@@ -62,7 +62,7 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
   );
 }
 
-/** A press with a finger or a mouse is no swipe. Keys and screen readers can't swipe: theirs counts as one. */
+/** A press with a finger or a mouse does not confirm. Keyboards and screen readers can't swipe, so their press does. */
 function isByHand({ nativeEvent }: GestureResponderEvent): boolean {
   return 'detail' in nativeEvent ? Number(nativeEvent.detail) > 0 : 'touches' in nativeEvent;
 }
@@ -74,7 +74,7 @@ function useSwipe(distance: number, onRelease: () => void) {
 
   const [pan] = useState(() => {
     const springBack = () => Animated.spring(offset, { toValue: 0, useNativeDriver: os !== 'web' }).start();
-    // The gesture's own distance leaves out what the finger went before it was known to be a swipe.
+    // The gesture's own distance leaves out how far the finger moved before the swipe was recognised.
     let start = 0;
     const travelled = ({ nativeEvent }: GestureResponderEvent) => Math.max(0, nativeEvent.pageX - start);
     return PanResponder.create({
@@ -83,7 +83,7 @@ function useSwipe(distance: number, onRelease: () => void) {
         return false;
       },
       onMoveShouldSetPanResponder: (_, { dx, dy }) => dx > 4 && dx > Math.abs(dy),
-      onPanResponderTerminationRequest: () => false, // the list around it would take the finger over
+      onPanResponderTerminationRequest: () => false, // otherwise the surrounding list would take over the gesture
       onPanResponderMove: (event) => offset.setValue(travelled(event)),
       onPanResponderRelease: (event) => {
         springBack();
@@ -95,7 +95,7 @@ function useSwipe(distance: number, onRelease: () => void) {
   return { offset, handlers: pan.panHandlers };
 }
 
-/** Else a browser takes a finger that moves to the right for a wish to go back a page. Devices don't know the word. */
+/** Otherwise a browser treats a swipe to the right as "back". Devices don't know this style property. */
 const sideways: ViewStyle & { touchAction: string } = { touchAction: 'pan-y' };
 
 export const swipeBarHeight = Math.max(TOUCH_TARGET, heightScale(48));

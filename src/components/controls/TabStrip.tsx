@@ -46,8 +46,8 @@ export function TabStrip<Id extends number>({ tabs, selected, onSelect, ...looks
   );
 }
 
-// A growing count breaks its own text, not the strip: a second row would move the list under the finger that counts.
-// Only enlarged texts need one.
+// A growing count wraps its own text, not the strip: a second row would shift the list while the user is counting. Only
+// enlarged text wraps the strip.
 const styles = StyleSheet.create({
   strip: { flexDirection: 'row', flexWrap: isTextEnlarged() ? 'wrap' : 'nowrap' },
   tab: {

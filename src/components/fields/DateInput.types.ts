@@ -6,7 +6,7 @@ export type DateInputProps = {
   value: Day;
   min?: Day;
   max?: Day;
-  /** Null while what is typed is no date, or not one within the limits. */
+  /** Null while the typed text is not a date, or is outside the limits. */
   onChange: (value: Day | null) => void;
   onDismiss?: () => void;
 };

@@ -16,11 +16,11 @@ type DatePickerProps = {
   max?: Day;
   hasCancel?: boolean;
   onDone: (value: Day) => void;
-  /** Nothing has been chosen. */
+  /** Called when the picker closes without a choice. */
   onClose: () => void;
 };
 
-/** Done takes what is shown, also when nothing was touched. */
+/** Done confirms the date shown, even if it was not changed. */
 export function DatePicker({
   name,
   mode = 'date',

@@ -10,14 +10,14 @@ import { Dialog } from '../layers/Dialog';
 type EntryFrameProps = {
   title: string;
   buttonText: string;
-  /** There is nothing to take yet. */
+  /** Disables the button: there is nothing to submit yet. */
   disabled: boolean;
   onSubmit: () => void;
   onClose: () => void;
   children: ReactNode;
 };
 
-/** One thing to enter, and the button that takes it: in a sheet on phones, in a dialog on tablets. */
+/** One thing to enter, and the button that submits it: in a sheet on phones, in a dialog on tablets. */
 export function EntryFrame({ title, buttonText, disabled, onSubmit, onClose, children }: EntryFrameProps) {
   if (!isTablet)
     return (

@@ -35,7 +35,7 @@ export type FieldLabelProps = {
   borderColor?: string;
   labelColor?: string;
   changeColorOnFocus?: boolean;
-  /** Where the field stands. */
+  /** Positions the field. */
   style?: StyleProp<ViewStyle>;
 };
 
@@ -43,7 +43,7 @@ type FieldFrameProps = Pick<
   FieldLabelProps,
   'label' | 'errorText' | 'hideStar' | 'showStar' | 'labelNote' | 'style'
 > & {
-  /** Whether the label has left the text's place. */
+  /** Whether the label is raised above the text. */
   raised: boolean;
   focused: boolean;
   color: string;

@@ -15,7 +15,10 @@ type FieldListProps<Row> = FlatListProps<Row> &
     ref?: Ref<FlatList<Row> | null>;
   };
 
-/** The list for rows with text fields: a `FieldScrollView` that renders only the rows in sight, at a typist's pace. */
+/**
+ * The list for rows with text fields: a `FieldScrollView` that renders only the rows in view, in batches small enough
+ * not to delay typing.
+ */
 export function FieldList<Row>({
   insetBottom,
   contentContainerStyle,
@@ -44,7 +47,7 @@ export function FieldList<Row>({
   );
 }
 
-/** Brings a row of a `FieldList` into sight, a little above the middle, where no keyboard covers it. */
+/** Scrolls a row of a `FieldList` into view, a little above the middle, where no keyboard covers it. */
 export function scrollToRow<Row>(list: FlatList<Row> | null, index: number): void {
   list?.scrollToIndex({ index, viewPosition: 0.4, animated: false });
 }
@@ -54,7 +57,7 @@ function RowsForKeypad(rows: KeypadRows) {
   return null;
 }
 
-/** Set for whoever types: a digit has to wait until the list has drawn what it began. */
+/** Small batches, for fast typing: a keystroke has to wait until the list has rendered the current batch. */
 const pace = {
   initialNumToRender: 2,
   maxToRenderPerBatch: 1,

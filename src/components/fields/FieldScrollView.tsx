@@ -30,7 +30,7 @@ export function useFieldScrolling({ insetBottom = true, contentContainerStyle }:
     contentContainerStyle: insetBottom ? aboveSystemBar : contentContainerStyle,
     automaticallyAdjustKeyboardInsets: !isInOverlay,
     keyboardShouldPersistTaps: 'handled',
-    // A browser takes every scrolling for a drag, also the one that brings the next field into sight.
+    // A browser treats every scroll as a drag, even the one that brings the next field into view.
     keyboardDismissMode: os === 'web' ? 'none' : 'on-drag',
     removeClippedSubviews: false, // on Android it detaches the field that Next goes to
   } as const;

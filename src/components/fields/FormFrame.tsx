@@ -19,7 +19,7 @@ type FormFrameProps = {
   overScreen?: boolean;
   /** What else the header shows, or shows differently. */
   header?: ComponentProps<typeof Header>;
-  /** Scrolls by itself where it may be long. */
+  /** Must scroll by itself if it can be long. */
   children: ReactNode;
 };
 

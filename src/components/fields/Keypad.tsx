@@ -35,8 +35,8 @@ const KeypadContext = createContext(false);
 const useScreenKey = () => useContext(NavigationRouteContext)?.key ?? '';
 
 /**
- * For the list that draws the fields: lets the typing go on in rows that are not drawn yet. `reveal` scrolls a row into
- * sight; it may give a promise when the row must be loaded first.
+ * For the list that renders the fields: lets typing continue in rows that are not rendered yet. `reveal` scrolls a row
+ * into view; it may return a promise when the row must be loaded first.
  */
 export function useKeypadRows({ count, reveal, allHaveFields }: KeypadRows) {
   const screen = useScreenKey();
@@ -53,7 +53,10 @@ type CustomTextInputProps = {
   onChangeTextValue: (text: string) => string;
   onFocusItem?: () => void;
   onBlurItem?: () => void;
-  /** Where the return key and the keypad go on from. Fields of a dialog have none: they lie over a list that has. */
+  /**
+   * The field's place in the order that the return key and the keypad follow. Fields in a dialog have none: the list
+   * below them has its own order.
+   */
   position?: Position;
   name: string;
   placeholder?: string;
@@ -62,13 +65,13 @@ type CustomTextInputProps = {
   styles?: StyleProp<TextStyle>;
 };
 
-/** A number field. With a position inside a `KeyboardBottomView`, the system's keyboard stays away from it. */
+/** A number field. With a position inside a `KeyboardBottomView`, it does not open the system keyboard. */
 export function CustomTextInput({ value, position, editable = true, ...props }: CustomTextInputProps) {
   const id = useId();
   const screen = useScreenKey();
   const hasKeypad = useContext(KeypadContext) && position !== undefined;
   const input = useRef<TextInput>(null);
-  const text = useRef(value); // newer than the drawn one after two quick keys
+  const text = useRef(value); // newer than the rendered text after two quick keys
   const caret = useRef<number | null>(null);
 
   function type(typed: string) {
@@ -83,7 +86,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     return at;
   });
 
-  // A text that is not typed by the system puts the caret at the end.
+  // A text that is set from code puts the caret at the end.
   useLayoutEffect(() => {
     text.current = value;
     if (caret.current !== null) placeCaret(input.current, caret.current);
@@ -150,7 +153,7 @@ type KeyboardBottomViewProps = {
 };
 
 /**
- * Around the part of a tablet screen whose quantity fields are typed into with the app's keypad. While one of them has
+ * Wraps the part of a tablet screen whose quantity fields are typed into with the app's keypad. While one of them has
  * the focus, the keypad takes the lower edge, and the content the rest.
  */
 export function KeyboardBottomView({ children, enable = true, onDonePress }: KeyboardBottomViewProps) {
@@ -252,7 +255,7 @@ type KeyProps = {
   style?: { backgroundColor: string };
 };
 
-/** Not reached by the Tab key: whoever has one has digits too. */
+/** Skipped by the Tab key: a hardware keyboard has its own digits. */
 const Key = ({ text, onPress, disabled = false, grey = false, style }: KeyProps) => (
   <Pressable
     role="button"

@@ -6,7 +6,7 @@ import { fieldColors, FieldFrame, FieldLabelProps, FieldPicture, fieldText, line
 
 type MaterialTouchableProps = FieldLabelProps & {
   value: string;
-  /** Stands in grey in the place of an empty value, below the raised label. */
+  /** Shown in grey instead of an empty value, below the raised label. */
   placeholder?: string;
   onPressInput: () => void;
   /** Whether its picker is open: the field looks focused meanwhile. */

@@ -13,20 +13,20 @@ type NameFormProps = {
   message?: string;
   /** The field's label. */
   label: string;
-  /** The name so far. */
+  /** The current name. */
   value?: string;
   buttonText: string;
   /** Drops characters that a name can't hold. */
   clean?: (text: string) => string;
   autoFocus?: boolean;
   onClose: () => void;
-  /** The name exactly as typed. The form stays until its host stops drawing it. */
+  /** The name exactly as typed. The form stays until its parent unmounts it. */
   onSubmit: (name: string) => void;
   /** Below the field, such as the switch of a private list. */
   children?: ReactNode;
 };
 
-/** Names something new, or anew: in a sheet on phones, in a dialog on tablets. */
+/** Asks for a new or changed name: in a sheet on phones, in a dialog on tablets. */
 export function NameForm(props: NameFormProps) {
   const { title, message, label, buttonText, clean = (text) => text, onClose, onSubmit } = props;
   const [name, setName] = useState(props.value ?? '');

@@ -15,11 +15,11 @@ type OptionPickerProps<Value> = {
   name: string;
   options: readonly { value: Value; label: string }[];
   selected: Value | null;
-  /** Done hands the choice over; with "choice" a press on an option does so at once. */
+  /** Done confirms the selection; with "choice", pressing an option confirms it at once. */
   closes?: 'done' | 'choice';
   hasCancel?: boolean;
   onDone: (value: Value) => void;
-  /** Nothing has been chosen. */
+  /** Called when the picker closes without a choice. */
   onClose: () => void;
 };
 
@@ -89,7 +89,7 @@ type SortPopUpProps = {
   hasDefault?: boolean;
   /** Calls the list's own order "Sequence" all the same. */
   fromTabInventory?: boolean;
-  /** The same, for a list outside the inventory. */
+  /** Calls the list's own order "Sequence", for a list outside the inventory. */
   saysSequence?: boolean;
   initialPopUpId?: number;
   onPressSort: (id: number) => void;

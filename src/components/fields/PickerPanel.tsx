@@ -14,7 +14,7 @@ type PickerPanelProps = PropsWithChildren<{
   /** What is chosen: the label of the field that opened it. */
   name: string;
   onDone: () => void;
-  /** Nothing is shown that could be taken. */
+  /** Disables Done: there is nothing to confirm. */
   isDoneOff?: boolean;
   /** Leaves everything as it was. */
   onClose: () => void;

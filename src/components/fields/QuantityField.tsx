@@ -12,8 +12,8 @@ import type { Position } from './inputFocusRegistry';
 import { CustomTextInput } from './Keypad';
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 
-// One field for quantities in three looks. It shows at once what is typed or pressed and tells the host, which may save
-// slowly, or refuse by answering false: the field then goes back to the last accepted text.
+// One field for quantities in three looks. It shows at once what is typed or pressed and reports it to the parent,
+// which may save slowly, or refuse by returning false: the field then goes back to the last accepted text.
 
 type FieldProps = Pick<TextRules, 'isInventory' | 'cap'> & {
   value: Quantity;
@@ -31,12 +31,12 @@ type FieldProps = Pick<TextRules, 'isInventory' | 'cap'> & {
 type StepperProps = FieldProps &
   Omit<TextRules, 'isCell'> &
   MinusRules & {
-    /** Is also told what the field shows next, for a host whose own value is not up to date yet. */
+    /** Also receives the text that the field shows next, for a parent whose own value is not up to date yet. */
     onPressCounter: (action: StepAction, next: number | null) => unknown;
     addDisabled?: boolean;
     hideMinus?: boolean;
     hideAdd?: boolean;
-    /** The field takes the width that the host gives. Without such a width, a device makes it as wide as it can. */
+    /** The field takes the width that the parent gives. Without such a width, a device makes it as wide as it can. */
     stretches?: boolean;
     /** Minus removes the line. */
     showTrash?: boolean;
@@ -53,7 +53,7 @@ type CounterCircleProps = Omit<StepperProps, 'placeholder'>;
 /** A box with a minus button, the field and a plus button. */
 export const Counter = (props: CounterProps) => <Stepper {...props} look="box" />;
 
-/** The same as a pill with round buttons; takes temperatures as well. */
+/** A counter shaped as a pill with round buttons; it also takes temperatures. */
 export const CounterCircle = (props: CounterCircleProps) => <Stepper {...props} look="pill" />;
 
 /** A cell of a table, without buttons. A refused text stays until the cell is left. */
@@ -109,7 +109,7 @@ type StepButtonProps = {
   onPress: (action: StepAction) => void;
 };
 
-/** By itself, so that a digit draws the field alone. */
+/** A separate component, so that a keystroke re-renders only the field. */
 const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButtonProps) => (
   <IconButton
     picture={picture}
@@ -154,7 +154,7 @@ const styles = StyleSheet.create({
   greyFrame: { borderColor: colors.disabledGray },
   room: { flexShrink: 1, minWidth: TOUCH_TARGET },
   stretched: { flexGrow: 1 },
-  // Out of the flow: otherwise a browser lays out everything around the field anew for each digit.
+  // Out of the flow: otherwise a browser lays out everything around the field again for each digit.
   inRoom: { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%' },
   text: {
     paddingHorizontal: 4,
@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(15),
   },
-  greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still to be read in a cold store
+  greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still readable in a cold store
   errorText: { color: colors.errorText },
   cell: {
     flexGrow: 1,
@@ -179,7 +179,7 @@ const styles = StyleSheet.create({
   },
 });
 
-/** For one line of text, as large as the user likes it. */
+/** Fits one line at the user's text size. */
 const roomFor = (size: number) => ({
   minHeight: Math.max(TOUCH_TARGET, 1.3 * textSize(size) * PixelRatio.getFontScale()),
 });

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
-/** The line below a field that must be filled. Hidden, it keeps its room: the form does not jump. */
+/** The line below a field that must be filled. Hidden, it keeps its space: the form does not jump. */
 export const RequiredMark = ({ isHidden = false }: { isHidden?: boolean }) => (
   <Text aria-hidden={isHidden} style={styles.mark}>
     <Text style={styles.star}>{isHidden ? ' ' : '*'}</Text>

@@ -121,7 +121,7 @@ export function TextField(props: TextFieldProps) {
   );
 }
 
-// The border shows the focus; of the browser's own ring only a drawn one can have no width.
+// The border shows the focus. The browser's outline can only be given zero width when it has an explicit style.
 const noRing = { outlineStyle: 'solid', outlineWidth: 0 } as const;
 
 const styles = StyleSheet.create({

@@ -2,7 +2,7 @@ import type { TextInput, TextInputProps, ViewProps } from 'react-native';
 
 /** Selects the whole text when a field gets the focus. */
 export const selectsAll: TextInputProps = { selectTextOnFocus: true };
-export const selectText = (_field: TextInput | null) => {}; // the property does it
+export const selectText = (_field: TextInput | null) => {}; // devices do this through a prop
 
 export const placeCaret = (field: TextInput | null, at: number) => field?.setSelection(at, at);
 

@@ -2,7 +2,7 @@ import type { MouseEvent } from 'react';
 import type { TextInput } from 'react-native';
 
 // The browser puts the caret where a field is pressed, after the focus has come. Selecting later, from a timer, would
-// swallow a digit typed before it: so the press itself only gives the focus.
+// swallow a digit typed in between, so the press itself only focuses the field.
 export const selectsAll = {
   onMouseDown(event: MouseEvent<HTMLInputElement>) {
     if (document.activeElement === event.currentTarget) return;

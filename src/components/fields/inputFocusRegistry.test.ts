@@ -14,7 +14,7 @@ test.each<[name: string, text: string, caret: [number, number], key: KeypadKey, 
   expect(typed && `${typed.text.slice(0, caret!)}|${typed.text.slice(caret!)}`).toBe(shown);
 });
 
-/** A list that draws four rows at a time, each with a field for cases and, but for locked ones, one for eaches. */
+/** A list that renders four rows at a time, each with a field for cases and, but for locked ones, one for eaches. */
 function listOf(
   products: readonly string[],
   { locked = [] as readonly string[], loaded = products.length } = {},

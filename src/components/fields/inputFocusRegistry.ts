@@ -8,33 +8,33 @@ type InputElement = {
   screen: string;
   position: Position;
   text: () => string;
-  /** Types the text, with so many characters behind the caret. Gives the caret in what the field then shows. */
+  /** Types the text, with so many characters behind the caret. Returns the caret's position in the resulting text. */
   type: (text: string, behindCaret: number) => number;
   focus: () => void;
   blur: () => void;
-  /** Tells where it stands in the window. */
+  /** Measures the field's position in the window. */
   place: (tell: (top: number, height: number) => void) => void;
 };
 
-/** A list draws only the rows near its window; this is how the others are reached. */
+/** A list renders only the rows near its window; this is how the others are reached. */
 export type KeypadRows = {
   /** All rows of the list, loaded or not. */
   count: number;
-  /** Brings a row into sight. Loading it first may take time: then a promise. */
+  /** Scrolls a row into view. Returns a promise when the row must be loaded first. */
   reveal: (row: number) => unknown;
-  /** Every row has a field: one that is slow to come is waited for, and never passed over. */
+  /** Every row has a field: one that is slow to mount is waited for, never skipped. */
   allHaveFields?: boolean;
 };
 
 export type KeypadKey = '0' | '1' | '2' | '3' | '4' | '5' | '6' | '7' | '8' | '9' | '.' | 'delete';
 
 const BLUR_DELAY = 100; // between leaving a field and reaching the next
-const DRAWING_TIME = 250; // for a revealed row; one without a field never reports
-const ROWS_DRAWN = 4; // from a revealed row on, at the least
+const DRAWING_TIME = 250; // how long to wait for a revealed row to mount; one without a field never registers
+const ROWS_DRAWN = 4; // at least this many rows are rendered, from a revealed row on
 
 const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
 
-/** The quantity fields in sight, the focused one and its caret: what the keypad and the return key work on. */
+/** The quantity fields in view, the focused one and its caret: what the keypad and the return key work on. */
 export function createInputFocusRegistry() {
   const elements = new Map<string, InputElement>();
   const lists = new Map<string, KeypadRows>();
@@ -57,7 +57,7 @@ export function createInputFocusRegistry() {
       ? inOrder(screen).find((element) => compare(element.position, position) > 0)
       : inOrder(screen).findLast((element) => compare(element.position, position) < 0);
 
-  /** Row by row, as far as the list goes. Rows without a field are passed over. */
+  /** Row by row, as far as the list goes. Rows without a field are skipped. */
   async function search(
     from: From,
     direction: 1 | -1,
@@ -95,7 +95,7 @@ export function createInputFocusRegistry() {
     const from = elements.get(id);
     if (!from) return;
     const own = ++moves;
-    const goesOn = () => own === moves && focused.get() === id; // the user has neither asked again nor gone elsewhere
+    const goesOn = () => own === moves && focused.get() === id; // no newer Next press, and the focus has not moved
     const near = neighbour(from, direction);
     const isNext = near && Math.abs(near.position[0] - from.position[0]) <= 1;
 
@@ -127,12 +127,12 @@ export function createInputFocusRegistry() {
   return {
     /** The field that is typed into, by its id. */
     focused,
-    /** Its place, as `findIndex` tells it. */
+    /** The focused field's index, as `findIndex` returns it. */
     index,
     findIndex,
     elementOf: (id: string | null) => (id === null ? undefined : elements.get(id)),
 
-    /** Again under the same id when its place has changed. Gives the function that removes it. */
+    /** Call it again with the same id when the field's position changes. Returns the function that unregisters it. */
     registerInputElement(id: string, element: InputElement): () => void {
       elements.set(id, element);
       if (focused.get() === id) refresh();
@@ -184,13 +184,13 @@ export function createInputFocusRegistry() {
       focused.set(null);
     },
 
-    /** After the last field the keypad goes on with the first; the return key puts the keyboard away. */
+    /** After the last field the keypad goes on with the first; the return key dismisses the keyboard. */
     focusNextElement: (id: string, wraps = true) => move(id, 1, wraps),
     focusPreviousElement: (id: string) => move(id, -1, false),
   };
 }
 
-/** The text after a key of the keypad; null when the key does nothing. A selected range makes way as a whole. */
+/** The text after a key of the keypad; null when the key does nothing. A selected range is replaced as a whole. */
 export function edited(
   text: string,
   { start, end }: { start: number; end: number },

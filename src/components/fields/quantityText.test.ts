@@ -2,7 +2,7 @@ import type { Quantity } from '#/foundation/quantity';
 
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 
-/** A field before a host that takes what it is given, and answers when it likes. */
+/** A field whose parent accepts every value, and passes it back with any delay. */
 function fieldOf(value: Quantity, rules: TextRules = {}) {
   const field = quantityText(value, rules);
   const told: Quantity[] = [];

@@ -9,7 +9,7 @@ import {
 } from '#/foundation/quantity';
 import { atom } from '#/foundation/atom';
 
-// What a quantity field shows between the user, who types fast, and its host, who saves slowly or refuses.
+// What a quantity field shows while the user types fast and its parent saves slowly, or refuses a value.
 
 export type TextRules = {
   /** Zero shows as "0": it is a count. Elsewhere it shows as an empty field. */
@@ -20,13 +20,13 @@ export type TextRules = {
   maxValue?: Quantity;
   /** An emptied field shows "0". */
   showZeroAsMin?: boolean;
-  /** The buttons are reported only: the field waits for the host's value. */
+  /** Button presses are only reported: the field waits for the parent's value. */
   disabledChange?: boolean;
   /** For temperatures: a minus sign can be typed, and minus goes on below zero. */
   negativeValueAllowed?: boolean;
   /** How many times a whole list is ordered: it takes no decimals. */
   isShoppingAllList?: boolean;
-  /** A table cell: zero always shows, -1 is "none", and nothing changes under the fingers of who types in it. */
+  /** A table cell: zero always shows, -1 is "none", and the text is never replaced while the user types in it. */
   isCell?: boolean;
 };
 
@@ -40,14 +40,14 @@ export function shownFor(value: Quantity, { isInventory, isCell }: TextRules): s
 }
 
 /**
- * The text of one field, outside React, so that two presses before the next drawing both count. It goes on from what it
- * last sent; only a value that it did not send itself replaces it.
+ * The text of one field, outside React, so that two presses before the next render both count. It continues from what
+ * it last sent; only a value that it did not send itself replaces it.
  */
 export function quantityText(value: Quantity, initialRules: TextRules) {
   const shown = atom(shownFor(value, initialRules));
   let accepted = shown.get();
-  let held = keyOf(value, initialRules); // by the host
-  let unanswered: string[] = []; // sent, oldest first
+  let held = keyOf(value, initialRules); // the parent's current value
+  let unanswered: string[] = []; // sent to the parent and not yet passed back, oldest first
   let typing = false;
 
   function take(text: string, sent: Quantity, rules: TextRules) {
@@ -85,13 +85,13 @@ export function quantityText(value: Quantity, initialRules: TextRules) {
       else if (!rules.disabledChange) take(shownFor(next, rules), next, rules);
     },
 
-    /** The host's value has changed: to something sent earlier, or to something new. */
+    /** The parent's value has changed: to something sent earlier, or to something new. */
     follow(next: Quantity, rules: TextRules) {
       held = keyOf(next, rules);
       const answer = unanswered.indexOf(held);
       const isAnswer = answer >= 0;
-      // A host may also answer with a value of its own, such as 0 to an emptied field. While someone types on, that
-      // answers the oldest.
+      // The parent may also pass back a value of its own, such as 0 for an emptied field. While the user keeps typing,
+      // that counts as the answer to the oldest value sent.
       unanswered = isAnswer ? unanswered.slice(answer + 1) : typing ? unanswered.slice(1) : [];
       if (unanswered.length) return;
       const keepsZero = isAnswer && rules.showZeroAsMin && accepted === '0';
@@ -104,7 +104,7 @@ export function quantityText(value: Quantity, initialRules: TextRules) {
       if (unanswered.at(-1) === held) unanswered = []; // changed and changed back: no answer will come
     },
 
-    /** What was refused, or never became a number, gives way. */
+    /** A text that was refused, or never became a number, is replaced. */
     blur() {
       typing = false;
       shown.set(accepted);
@@ -124,9 +124,9 @@ function keyOf(value: Quantity, rules: TextRules): string {
 
 export type MinusRules = {
   isInventory?: boolean;
-  /** Minus off. */
+  /** Disables minus. */
   disabled?: boolean;
-  /** Both buttons off, and the field grey. */
+  /** Disables both buttons and greys out the field. */
   counterDisabled?: boolean;
   minusDisabledOnZero?: boolean;
   /** How many times a whole list is ordered: minus stops at 1. */
@@ -137,7 +137,7 @@ export type MinusRules = {
   maxNegativeValue?: number;
 };
 
-/** Looks at the host's value, never at the shown text: an empty field may stand for a zero. */
+/** Looks at the parent's value, never at the shown text: an empty field may stand for a zero. */
 export function isMinusOff(value: Quantity, rules: MinusRules): boolean {
   const text = String(value ?? '');
   const { negativeValueAllowed, maxNegativeValue = -Infinity } = rules;

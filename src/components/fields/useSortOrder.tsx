@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useConnectionLoss } from '../useConnectionLoss';
 import { SortPopUp } from './OptionPicker';
 
-/** The order of a list's loaded rows, as an id of `SortPopUp`. The host draws `element`. */
+/** The order of a list's loaded rows, as an id of `SortPopUp`. The caller renders `element`. */
 export function useSortOrder() {
   const [id, setId] = useState(1);
   const [isOpen, setOpen] = useState(false);

@@ -22,9 +22,9 @@ export type FilterRow<Key extends string> = {
   title: TextKey;
   /** Options of the same name show as one. */
   oncePerName?: boolean;
-  /** Its one option reads so, whatever the service calls it. */
+  /** The label of its only option, whatever the service calls it. */
   only?: TextKey;
-  /** Comes with any answer, so that it doesn't tell whether the options are there. */
+  /** Present in every response, so it doesn't show whether the options have loaded. */
   aside?: boolean;
 };
 
@@ -34,7 +34,7 @@ type FilterBlockProps<Key extends string> = {
   row: FilterRow<Key>;
   category: FilterCategory<Key>;
   actions: FilterActions<Key>;
-  /** The category has the panel for itself. */
+  /** The category fills the whole panel. */
   isFullView: boolean;
   openFullView: () => void;
   searchedText: string;

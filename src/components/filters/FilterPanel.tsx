@@ -21,7 +21,7 @@ import { Loader } from '../layers/Loader';
 type AppliedFilter<Data> = { data: Data; isFilter: boolean };
 
 type FilterPanelProps<Key extends string, Data> = {
-  /** The panel in the store: what it holds, and its creators. */
+  /** The panel's state in the store, and its action creators. */
   record: RequestState<FilterCategorySet<Key>>;
   actions: FilterActions<Key>;
   /** Fetches the options when the store holds none. */
@@ -36,7 +36,7 @@ type FilterPanelProps<Key extends string, Data> = {
   onPressCross: () => void;
 };
 
-/** Narrows a list. Choices stay in the store, applied or not; only FILTER hands them over. */
+/** Filters a list. Selections stay in the store, applied or not; only the FILTER button applies them. */
 export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Key, Data>) {
   const { record, actions, load, order, needsNet = false, toData, appyFilter, onPressCross } = props;
   const dispatch = useAppDispatch();
@@ -132,8 +132,8 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
 type Forget = (clearing: { collapseAndClear: true }) => UnknownAction;
 
 /**
- * The filter that a screen has applied; null lets everything through. When the screen goes, the panel's categories go
- * too: the next screen asks for its own.
+ * The filter that a screen has applied; null lets everything through. When the screen unmounts, the panel's categories
+ * are cleared: the next screen fetches its own.
  */
 export function useFilterPanel<Data>(clearFilters: Forget) {
   const dispatch = useAppDispatch();

@@ -13,7 +13,10 @@ type Range = { minPrice: number; maxPrice: number };
 
 const { minPrice: least, maxPrice: most } = anyPrice;
 
-/** Two bounds that can't pass each other, moved by finger, mouse or keys. The host hears of a change when it is made. */
+/**
+ * Two bounds that can't pass each other, moved by finger, mouse or keys. The parent is notified once a change is
+ * complete.
+ */
 export function PriceSlider({ range, onRelease }: { range: Range; onRelease: (range: Range) => void }) {
   const [moved, setMoved] = useState<Range | null>(null);
   const [width, setWidth] = useState(0);

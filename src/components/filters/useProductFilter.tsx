@@ -19,7 +19,7 @@ import type { FilterRow } from './FilterBlock';
 import { FilterPanel } from './FilterPanel';
 
 export type ProductFilterSource = FacetSource & {
-  /** The unit of an order that waits for approval; otherwise the selected one is asked. */
+  /** The unit of an order that waits for approval; otherwise the selected unit is used. */
   unitId?: Id | null;
   hidden?: readonly ProductFilterKey[];
 };
@@ -32,12 +32,12 @@ type OpenFilter = {
 
 /** What the phone's route shows. */
 const openFilter = atom<OpenFilter | null>(null);
-/** The store holds one set of categories: the screen that they were fetched for. */
+/** The store holds one set of categories; this is the screen that they were fetched for. */
 let owner: string | null = null;
 
 const dropCategories = () => store.dispatch(clearFilters({ collapseAndClear: true }));
 
-/** The filter of a product list. The host draws `element`, and loads its first page when `filterData` changes. */
+/** The filter of a product list. The caller renders `element`, and loads its first page when `filterData` changes. */
 export function useProductFilter(source: ProductFilterSource) {
   const id = useId();
   const [filterData, setFilterData] = useState<ProductFilter | null>(null);
@@ -84,7 +84,7 @@ function release(id: string): void {
   if (owner === id) dropCategories();
 }
 
-/** The route of phones. */
+/** The filter's route on phones. */
 export function Filter() {
   const { goBack } = useNavigation();
   const opened = useAtom(openFilter);

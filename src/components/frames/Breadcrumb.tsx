@@ -22,7 +22,7 @@ type BreadcrumbProps = {
 
 const mostInLine = 3;
 
-/** The way down to a tablet's list. Longer ones fold the levels above into a pop-over. */
+/** The breadcrumb above a tablet's list. A long one collapses its upper levels into a pop-over. */
 export function Breadcrumb({ entries, onPress, count }: BreadcrumbProps) {
   const names = entries.map((entry) => (typeof entry === 'string' ? entry : entry.orderGuideName));
   const above = names.slice(0, -1);
@@ -53,7 +53,7 @@ export function Breadcrumb({ entries, onPress, count }: BreadcrumbProps) {
   );
 }
 
-/** In the breadcrumb's place, where only one way leads back. */
+/** Shown instead of the breadcrumb, where there is only one level to go back to. */
 export const BackTitle = ({ title, onBack }: { title?: string; onBack: () => void }) => (
   <View style={styles.line}>
     <IconButton picture="Back" name={a11yLabel('back')} onPress={onBack} style={styles.dots} />
@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
     fontSize: textSize(18),
   },
   alone: { maxWidth: widthScale(300) },
-  dots: { marginLeft: -12 }, // the picture, not its touch target, stands in line with what is below
+  dots: { marginLeft: -12 }, // the picture, not its touch target, lines up with what is below
   arrow: { width: normalize(10), height: normalize(10), marginHorizontal: 10, resizeMode: 'contain' },
   level: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 6 },
   outermost: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },

@@ -36,7 +36,7 @@ export function BudgetHeader() {
   );
 }
 
-/** The same under the tablet's header. */
+/** The unit's budgets, below the tablet's header. */
 export function TabBudgetHeader({ budgetResponse, onCross }: BudgetsProps & { onCross: () => void }) {
   const title = translate('budgetStatus');
   const { top } = useSafeAreaInsets();

@@ -10,7 +10,7 @@ import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 
 type HeaderProps = PhoneCartProps & {
   headerText?: string;
-  /** A number of orders below the title; 0 draws nothing. */
+  /** A number of orders below the title; 0 renders nothing. */
   orderNum?: number;
   showBack?: boolean;
   goBack?: () => void;
@@ -30,7 +30,7 @@ type HeaderProps = PhoneCartProps & {
   onPressEdit?: () => void;
 };
 
-/** The title bar of phone screens below a home, and of some panels on both forms. */
+/** The title bar of phone screens below a home, and of some panels on phones and tablets. */
 export function Header({ headerText = '', orderNum = 0, rightText = '', ...props }: HeaderProps) {
   const plus = <IconButton picture="Plus" name={a11yLabel('plus')} onPress={props.onPressPlus} />;
   return (

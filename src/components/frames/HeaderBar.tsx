@@ -21,15 +21,15 @@ import { navigation } from '../navigation';
 export const HEADER_HEIGHT = TOUCH_TARGET + 8;
 
 type HeaderBarProps = PropsWithChildren<{
-  /** Keeps its room when it is empty, so that the title stands in the middle; leave it out for a title at the edge. */
+  /** Keeps its space when empty, so that the title stays centred; leave it out for a title at the edge. */
   left?: ReactNode;
   /** Moves below the title when the two don't fit beside each other. */
   right: ReactNode;
-  /** Stands below another bar, not at the screen's edge. */
+  /** Shown below another bar, not at the screen's edge. */
   isSecondBar?: boolean;
 }>;
 
-/** The bar that all headers are drawn in. */
+/** The bar that all headers are rendered in. */
 export function HeaderBar({ left, right, isSecondBar = false, children }: HeaderBarProps) {
   return (
     <SafeAreaView edges={isSecondBar ? [] : ['top']} style={styles.screenEdge}>
@@ -55,7 +55,7 @@ export type PhoneCartProps = {
   onCartPress?: () => void;
   /** Dot, total and count, while the cart holds something. */
   showCartItems?: boolean;
-  /** Where a screen shows other figures than the last ones that the service told. */
+  /** Overrides the cart figures last received from the service. */
   cartSummary?: CartSummary | null;
 };
 

@@ -27,7 +27,7 @@ type MainHeaderProps = PhoneCartProps & {
   onBackPress?: () => void;
   showPlus?: boolean;
   onPressPlus?: () => void;
-  /** Stands with the cart, and only there. */
+  /** Shown only together with the cart. */
   showAddReceipt?: boolean;
   onPressAddReceipt?: () => void;
   /** The two buttons of the inventory home. */
@@ -42,7 +42,7 @@ type MainHeaderProps = PhoneCartProps & {
 export function MainHeader(props: MainHeaderProps) {
   const may = useRights();
   const { headerText = '', showCart = false } = props;
-  // With a cart asked for, plus and receipt belong to ordering, too.
+  // With `showCart`, the plus and receipt buttons need the ordering right too.
   const ordering = showCart && may('ACCESS_MOBILE_APP_ORDERING_MODULE');
   return (
     <HeaderBar

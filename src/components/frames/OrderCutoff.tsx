@@ -20,7 +20,7 @@ import { useBottomInset } from '../fields/FieldScrollView';
 import { Header } from './Header';
 
 type OrderCutoffProps = {
-  /** Closes the panel that it is drawn in, on tablets. */
+  /** Closes the panel that it is rendered in, on tablets. */
   onPressCross?: () => void;
   /** Called after each change that is saved. */
   onAccountChange?: () => void;
@@ -30,7 +30,7 @@ type OrderCutoffProps = {
 export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps) {
   const { accounts, newAccounts } = useAppSelector((state) => state.dashBoardReducer);
   const isConnected = useAppSelector((state) => state.main.isConnected);
-  // Taken once: later answers don't reach an open selector.
+  // Read once: later responses don't change an open selector.
   const [list, setList] = useState(() =>
     asList(accounts)
       .filter(({ displayAccount }) => displayAccount)

@@ -8,7 +8,7 @@ import { AlertText } from '../controls/AlertText';
 import { Button } from '../controls/Button';
 import { CheckBox } from '../controls/CheckBox';
 
-/** A column of a table. The host's further fields come back as they are. */
+/** A column of a table. The parent's further fields are passed back unchanged. */
 export type ColumnItem = { text: string; checked: boolean; [field: string]: unknown };
 
 type ShowAndHideColProps = {
@@ -17,7 +17,7 @@ type ShowAndHideColProps = {
   closeShowAndHideDialog: () => void;
 };
 
-/** Chooses the columns of a table. One stays in any case. */
+/** Chooses the columns of a table. At least one stays visible. */
 export function ShowAndHideCol({ items, filterItems, closeShowAndHideDialog }: ShowAndHideColProps) {
   const [shown, setShown] = useState(items ?? []);
   const [before, setBefore] = useState(items);

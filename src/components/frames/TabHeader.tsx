@@ -33,7 +33,7 @@ type TabHeaderProps = {
   showReceiptInfo?: boolean;
   showCross?: boolean;
   onPressCross?: () => void;
-  /** Stands below the screen's own header. */
+  /** Shown below the screen's own header. */
   isSecondBar?: boolean;
 } & IconGroupProps &
   ReceiptActionsProps;
@@ -46,10 +46,10 @@ type IconGroupProps = {
   showBell?: boolean;
   /** Without it the bell only tells whether something is unread. */
   onBellPress?: () => void;
-  /** What the bell opens is open. */
+  /** Whether the bell's panel is open. */
   applyBellStyle?: boolean;
   onCartPress?: () => void;
-  /** Where a screen shows other figures than the last ones that the service told. */
+  /** Overrides the cart figures last received from the service. */
   summary?: CartSummary | null;
   offlineText?: OfflineText;
 };
@@ -64,7 +64,7 @@ type ReceiptActionsProps = {
   onPressRejectAll?: () => void;
   rejectAllDisabled?: boolean;
   onPressMarkAsReceived?: () => void;
-  /** True means that it can not: the button is disabled. */
+  /** Despite the name, true disables the button. */
   canCloseReceipt?: boolean;
 };
 

@@ -18,7 +18,7 @@ type TabToolBarProps = SearchProps & {
   showNewView?: boolean;
   showFilter?: boolean;
   onPressFilter?: () => void;
-  /** Anything: a filter is in force. */
+  /** Any value means that a filter is applied. */
   filterData?: unknown;
   showSortBy?: boolean;
   sortByText?: string;
@@ -30,7 +30,7 @@ type TabToolBarProps = SearchProps & {
   clearSearch?: () => void;
   /** The search opens and stays open. */
   showAll?: boolean;
-  /** Presses the cross in the user's place. */
+  /** Acts as if the user had pressed the cross. */
   forcePressCross?: boolean;
   resetForcePressCross?: () => void;
 } & MenuProps;
@@ -38,7 +38,7 @@ type TabToolBarProps = SearchProps & {
 type MenuProps = {
   /** No choice of the kind of search. */
   showSearchOnly?: boolean;
-  /** Whether that choice is open; `showOptions` asks the host to change it. */
+  /** Whether that choice is open; `showOptions` asks the parent to change it. */
   showSearchOptions?: boolean;
   showOptions?: (show: boolean) => void;
   /** Neither more menu nor expand button. */
@@ -47,7 +47,7 @@ type MenuProps = {
   hideMore?: boolean;
   showPressMoreOption?: boolean;
   showPressOptions?: (show: boolean) => void;
-  /** The host has columns to choose from. */
+  /** The parent has columns to choose from. */
   pressMoreIconVisible?: boolean;
   showAndHideColumn?: () => void;
   showandHideColStatus?: boolean;
@@ -151,7 +151,7 @@ export function TabToolBar(props: TabToolBarProps) {
             if (kind === 'Scan') field.onPressScan?.();
             if (kind === 'Mic') field.onPressMic?.();
             props.showOptions?.(false);
-            setTimeout(() => setSearchOpen(true)); // beneath the list of kinds the field could not take the focus
+            setTimeout(() => setSearchOpen(true)); // it can't take the focus until the list of kinds closes
           }}
         />
       )}

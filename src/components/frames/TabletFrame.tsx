@@ -16,12 +16,12 @@ import { navigation } from '../navigation';
 import { Overlay } from '../layers/Overlay';
 import { OfflineText, TabHeader, useHeaderPanel } from './TabHeader';
 
-/** What the frame shows but other rooms draw. The root hands them over; one that is missing is not drawn. */
+/** Parts of the frame that other modules render. The root provides them; a missing one is left out. */
 export type FramePieces = {
   Tabbar?: ComponentType<RailProps>;
   /** Fills the panel at the right edge. */
   OrderCutoff?: ComponentType<{ onPressCross: () => void; onAccountChange?: () => void }>;
-  /** Hangs below the bell, as wide as it likes. */
+  /** Shown below the bell, at its own width. */
   Notifications?: ComponentType<{ closeNotificationModal: () => void }>;
   /** Covers the screen while something must be acknowledged. */
   AcknowledgeAnnouncement?: ComponentType;
@@ -29,7 +29,7 @@ export type FramePieces = {
 export const FramePiecesContext = createContext<FramePieces>({});
 
 export type RailProps = {
-  /** Refuses every home but the inventory while offline, and tells the host, which says why. */
+  /** Refuses every home but the inventory while offline, and notifies the screen, which says why. */
   internetCheck?: boolean;
   showInternetBoxAlert?: () => void;
   /** Called after every accepted tap. */
@@ -42,9 +42,9 @@ type TabletFrameProps = RailProps & {
   busy?: boolean;
   /** Called when the accounts panel has changed the choice. */
   onAccountChange?: () => void;
-  /** Takes the place of opening the cart. */
+  /** Called instead of opening the cart. */
   onCartPress?: () => void;
-  /** Where a screen shows other cart figures than the last ones that the service told. */
+  /** Overrides the cart figures last received from the service. */
   summary?: CartSummary | null;
   /** 'action' keeps the accounts icon, which then does nothing. */
   accountHide?: boolean | 'action';
@@ -54,15 +54,15 @@ type TabletFrameProps = RailProps & {
   keypad?: boolean;
   /** Called whenever the keypad closes, not only by Done. */
   onDonePress?: () => void;
-  /** What the header says to a press while offline. */
+  /** The header's response to a press while offline. */
   offlineText?: OfflineText;
-  /** Stands in the header's place. */
+  /** Replaces the header. */
   notice?: ReactNode;
   /** One task with a way back: no rail and no icons. */
   task?: { title: string; trail?: string; back: () => void };
 };
 
-/** Every tablet screen is the child of one. */
+/** The frame around every tablet screen. */
 export function TabletFrame({ children, busy = false, task, ...props }: TabletFrameProps) {
   const { Tabbar, AcknowledgeAnnouncement } = useContext(FramePiecesContext);
   const { internetCheck, showInternetBoxAlert, onChangeTab, acknowledge = true, notice } = props;
@@ -98,7 +98,7 @@ function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
   const may = useRights();
   const known = useCartSummary();
   const summary = props.summary ?? known;
-  // What stands to the right of the bell moves the bell, and what hangs below it.
+  // The icons to the right of the bell shift the bell, and with it the panel below it.
   const besideBell = !may('ACCESS_MOBILE_APP_ORDERING_MODULE') ? 12 : summary?.itemCount ? 104 : 52;
   const online = (action: () => void) => whenOnline(action, offlineText);
   const openCart = () => navigation.navigate('TabScHome');

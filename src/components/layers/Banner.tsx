@@ -31,7 +31,7 @@ const kinds = {
 } as const satisfies Record<number, Kind>;
 
 type ToastMessageProps = {
-  /** Connection lost, a warning, connection back, data on their way. */
+  /** Connection lost, a warning, connection back, data being synced. */
   type: keyof typeof kinds;
   /** The distance from the top of the screen, in design units. */
   top: number;
@@ -44,7 +44,7 @@ type ToastMessageProps = {
   styles?: StyleProp<ViewStyle>;
 };
 
-/** A banner over a screen, for as long as the screen draws it. A change of kind doesn't let it enter again. */
+/** A banner over a screen, for as long as it is mounted. A change of kind doesn't replay its entry animation. */
 export function ToastMessage(props: ToastMessageProps) {
   const { type, top, message, shouldShowCross, onCrossPress, ShouldShowLoader, styles: width } = props;
   const { icon, color, text } = kinds[type];

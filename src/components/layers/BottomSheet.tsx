@@ -52,7 +52,7 @@ type PopUpMenuProps = {
   cancelColor?: string;
 };
 
-/** The actions on one thing, from the bottom of the screen. Its host closes it, in each action as well. */
+/** The actions on one thing, from the bottom of the screen. Its parent closes it, in each action as well. */
 export function PopUpMenu(props: PopUpMenuProps) {
   const { data, onCancelPress, textColor = colors.black, cancelColor = colors.blueShade } = props;
   const { top, bottom } = useSafeAreaInsets();
@@ -95,7 +95,7 @@ export function PopUpMenu(props: PopUpMenuProps) {
   );
 }
 
-/** Comes up from below the screen. With `onSwiped` it follows a finger down, and goes when it was meant. */
+/** Slides up from the bottom. With `onSwiped` it follows a downward drag, and closes on a deliberate swipe. */
 export function useSlide(onSwiped: (() => void) | null) {
   const [offset] = useState(() => new Animated.Value(screenHeight / 2));
   useEffect(() => slide(offset, 0), [offset]);

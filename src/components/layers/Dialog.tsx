@@ -23,7 +23,7 @@ type DialogButton = { text: string; onPress: () => void; outlined?: boolean; dis
 
 type DialogProps = {
   title: string;
-  /** The cross and the back key. Without it only the buttons lead out. */
+  /** The cross and the back key. Without it only the buttons close the dialog. */
   onClose?: () => void;
   /** Only the cross calls `onClose`. */
   ignoresBackKey?: boolean;
@@ -31,7 +31,7 @@ type DialogProps = {
   buttons?: readonly DialogButton[];
   /** On tablets, in design units; on phones the box is as wide as the screen allows. */
   width?: number;
-  /** In the place of `width`, on both forms: a share of the screen, such as 0.55. */
+  /** Instead of `width`, on phone and tablet: a share of the screen, such as 0.55. */
   widthShare?: number;
   /** A share of the screen, such as 0.8, for a long list, which then scrolls by itself. Otherwise the body scrolls. */
   height?: number;
@@ -121,8 +121,8 @@ export function ConfirmBox({ onPressNo, onPressYes, children, ...question }: Con
 }
 
 /**
- * Gives `confirm(question)`, which draws a `ConfirmBox` and waits for the answer. It is no when the screen goes, or when
- * the screen asks something else meanwhile.
+ * Returns `confirm(question)`, which renders a `ConfirmBox` and waits for the answer. The answer is no when the screen
+ * unmounts, or when the screen asks something else meanwhile.
  */
 export const useConfirm = () => useCancellableConfirm().confirm;
 

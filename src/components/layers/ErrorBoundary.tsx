@@ -3,16 +3,16 @@ import { Component, ReactNode } from 'react';
 import { recordError } from '#/foundation/analytics';
 
 type ErrorBoundaryProps = {
-  /** Stands in the children's place once they have thrown; `retry` mounts them anew. */
+  /** Shown instead of the children once they have thrown; `retry` remounts them. */
   fallback: (retry: () => void) => ReactNode;
-  /** Takes the place of the report to the crash reporter. */
+  /** Replaces the report to the crash reporter. */
   onError?: (error: unknown) => void;
-  /** Another value retries by itself: give the data that the children draw. */
+  /** A new value triggers a retry: pass the data that the children render. */
   resetKey?: unknown;
   children: ReactNode;
 };
 
-/** Keeps a fault in rendering from taking more than its own place. */
+/** Keeps a rendering error from taking down more than its own children. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, { failed: boolean }> {
   override state = { failed: false };
 

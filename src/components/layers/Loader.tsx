@@ -5,7 +5,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { Overlay } from './Overlay';
 
-/** Covers the screen for as long as it is drawn. The back key does nothing meanwhile. */
+/** Covers the screen for as long as it is mounted. The back key does nothing meanwhile. */
 export function Loader() {
   return (
     <Overlay layer="loader" shade="rgba(0,0,0,0.5)">

@@ -36,7 +36,7 @@ type OverlayProps = {
   name?: string;
   /** What the back key and Escape do. They never reach a lower layer, whether this one listens or not. */
   onClose?: () => void;
-  /** A press beside the content closes as well: right for menus, wrong where something may have been typed. */
+  /** A press outside the content closes as well: right for menus, wrong where something may have been typed. */
   closesBeside?: boolean;
   /** The colour over the screen; 'transparent' for a small pop-over. */
   shade?: string;
@@ -48,8 +48,8 @@ type OverlayProps = {
 type Entry = OverlayProps & { id: string; layer: Layer; inFront: boolean };
 
 /**
- * Draws its children above the screen, for as long as it is drawn itself and its screen is in front.
- * The children see the screen's navigation, and the contexts around the host; contexts of the screen itself end here.
+ * Renders its children above the screen, for as long as it is mounted and its screen is in front. The children see the
+ * screen's navigation, and the contexts around `OverlayHost`, but not the screen's own contexts.
  */
 export function Overlay({ children, ...props }: OverlayProps) {
   const { put } = useContext(HostContext);
@@ -57,7 +57,7 @@ export function Overlay({ children, ...props }: OverlayProps) {
   const asOfScreen = useScreenWrapper();
   const inFront = useIsInFront();
 
-  // At every drawing, and before anything is painted: text typed into the content comes back to it in the same turn.
+  // On every render, before paint: text typed into the content must come back to it in the same tick.
   useLayoutEffect(() => {
     const layer = props.layer ?? 'panel';
     put(id, { ...props, id, layer, inFront, children: asOfScreen(children) });
@@ -68,8 +68,8 @@ export function Overlay({ children, ...props }: OverlayProps) {
 }
 
 /**
- * For what no screen draws by itself, such as a question that is awaited: gives a function that draws an element with
- * an `Overlay` in it, until it is called with null or the screen has gone.
+ * For overlays opened from code, such as an awaited question. Returns a function that renders an element containing an
+ * `Overlay`, until it is called with null or the screen unmounts.
  */
 export function usePortal(): (element: ReactNode) => void {
   const { mountPortal } = useContext(HostContext);
@@ -81,8 +81,8 @@ export function usePortal(): (element: ReactNode) => void {
 }
 
 /**
- * Content that the host draws still belongs to its screen: it sees that screen's navigation, and what it throws is thrown
- * again there, for the screen's own error boundary.
+ * Content that `OverlayHost` renders still belongs to its screen: it sees that screen's navigation, and what it throws
+ * is thrown again there, for the screen's own error boundary.
  */
 function useScreenWrapper(): (content: ReactNode) => ReactNode {
   const navigation = useContext(NavigationContext);
@@ -110,7 +110,7 @@ const InOverlayContext = createContext(false);
 /** An overlay makes room for the keyboard, so what it holds must not do that again. */
 export const useIsInOverlay = () => useContext(InOverlayContext);
 
-/** Mounted once, around everything the app draws. */
+/** Mounted once, around everything the app renders. */
 export function OverlayHost({ children }: PropsWithChildren) {
   const [entries, setEntries] = useState<readonly Entry[]>([]);
   const [portals, setPortals] = useState<Readonly<Record<string, ReactNode>>>({});

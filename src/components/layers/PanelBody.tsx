@@ -6,7 +6,7 @@ import { heightScale, widthScale } from '#/foundation/theme';
 
 import { FieldScrollView } from '../fields/FieldScrollView';
 
-/** What dialogs and sheets hold: as high as it needs to be, and scrolling where the screen is too low for it. */
+/** What dialogs and sheets hold: as high as it needs to be, and scrolling where the screen is too short for it. */
 export function PanelBody({ children }: PropsWithChildren) {
   const [room, setRoom] = useState(0);
   const [needed, setNeeded] = useState(0);

@@ -7,9 +7,9 @@ import { Overlay } from './Overlay';
 
 type PopOverProps = {
   name: string;
-  /** What it hangs below. */
+  /** The control that it opens below. */
   anchor: RefObject<View | null>;
-  /** Which edges of the two stand in line. */
+  /** Which edges of the pop-over and its anchor line up. */
   edge?: 'left' | 'right';
   onClose: () => void;
   /** In points. */
@@ -17,7 +17,7 @@ type PopOverProps = {
   children: ReactNode;
 };
 
-/** A small panel below the control that opened it. A press beside it closes it. */
+/** A small panel below the control that opened it. A press outside it closes it. */
 export function PopOver({ name, anchor, edge = 'right', onClose, width, children }: PopOverProps) {
   const window = useWindowDimensions();
   const [place, setPlace] = useState<ViewStyle | null>(null);

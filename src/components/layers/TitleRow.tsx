@@ -32,7 +32,7 @@ const styles = StyleSheet.create({
   },
   title: {
     flex: 1,
-    userSelect: 'none', // a mouse that swipes a sheet down would carry the marked text away
+    userSelect: 'none', // swiping a sheet down with a mouse would otherwise drag the selected text
     paddingVertical: 8,
     color: colors.blackShade,
     fontFamily: FONT_FAMILY.LatoBold,

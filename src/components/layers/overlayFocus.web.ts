@@ -11,7 +11,7 @@ export function focusInside(layer: View | null) {
     layer.focus({ preventScroll: true });
 }
 
-/** Escape takes the part of the back key. Text fields keep their keys to themselves, hence the early phase. */
+/** Escape acts as the back key. Text fields stop key events from bubbling, hence the capture phase. */
 export function onBackKey(close: () => void): () => void {
   const press = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing) return;

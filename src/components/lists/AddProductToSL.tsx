@@ -16,7 +16,7 @@ import { ListChoice, quantityOf, StepIndicator, stepTitle } from './filingPieces
 import { nameOf } from './lists';
 import type { Filing } from './useFiling';
 
-/** The phone's two steps of filing a product: its default quantities, then the lists. */
+/** The phone's two steps of adding a product to shopping lists: its default quantities, then the lists. */
 export function AddProductToSL({ filing }: { filing: Filing }) {
   return (
     <BottomSheet title={stepTitle(filing)} onClose={filing.close}>

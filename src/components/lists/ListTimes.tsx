@@ -11,7 +11,7 @@ import { Counter } from '../fields/QuantityField';
 type ListTimesProps = {
   /** How many times the list is in the cart already: pressing the button with the same number would change nothing. */
   inCart?: number;
-  /** Where the host keeps the number, from one opening to the next. */
+  /** Where the parent keeps the number, from one opening to the next. */
   kept?: readonly [times: number, setTimes: (times: number) => void];
   buttonText: string;
   onClose: () => void;

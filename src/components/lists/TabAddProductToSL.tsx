@@ -14,7 +14,7 @@ import { itemCountText, ListChoice, quantityOf, StepIndicator, stepTitle } from 
 import { nameOf } from './lists';
 import type { Filing } from './useFiling';
 
-/** The tablet's two steps of filing a product: its default quantities, then the lists. */
+/** The tablet's two steps of adding a product to shopping lists: its default quantities, then the lists. */
 export function TabAddProductToSL({ filing }: { filing: Filing }) {
   const frame = { title: translate('addItemToShoppingList'), width: 464, onClose: filing.close };
   const heading = (

@@ -16,7 +16,7 @@ import { counterOf } from '../products/CartCounters';
 import { nameOf } from './lists';
 import type { Filing } from './useFiling';
 
-// What both forms of the add-to-list dialog draw.
+// The pieces that the phone's and the tablet's add-to-list dialogs share.
 
 export const stepTitle = ({ step }: Filing) =>
   translate(step === 'quantity' ? 'Step1SelectQuantity' : 'Step2SelectShoppingList');

@@ -9,11 +9,14 @@ const delay = 1000;
 /** It may show over the next screen. */
 export const toastLater = (text: TextKey) => void setTimeout(() => toast.success(translate(text)), delay);
 
-/** Given a refusal, with the service's reason where it names one. */
+/** Called with a refusal, and the service's reason if it gives one. */
 export const toastFailure = (refusal: FailureBody | null = null) =>
   toast.error(messageOf(refusal) || translate('somethingWentWrong'));
 
-/** Tells how the add of a whole list went. Keep the loader up meanwhile, so that nobody leaves before refusals show. */
+/**
+ * Reports the result of adding a whole list to the cart. Keep the loader up meanwhile, so that nobody leaves before
+ * refused products are shown.
+ */
 export async function tellAddedLater(
   refused: readonly RefusedProduct[] | null,
   showRefused: (products: readonly RefusedProduct[]) => void,

@@ -23,7 +23,7 @@ export const asNumbers = ({ caseQuantity, eachQuantity }: CartQuantities) => ({
 });
 
 type Choice = {
-  /** As the service has told them for the product: `selected` where they hold it. */
+  /** The lists as the service returned them for the product: `selected` on those that hold it. */
   lists: readonly Pick<ShoppingListInfo, 'productListId' | 'selected'>[];
   /** In the order of choosing. */
   chosenIds: readonly Id[];

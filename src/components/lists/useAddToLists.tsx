@@ -9,7 +9,7 @@ import { ListNameForm } from './ListNameForm';
 import { TabAddProductToSL } from './TabAddProductToSL';
 import { FilingProps, useFiling } from './useFiling';
 
-/** Gives `open(product)`, which lets the user file the product into shopping lists, and an element to draw. */
+/** Returns `open(product)`, which lets the user add the product to shopping lists, and an element to render. */
 export function useAddToLists(onAddToSLSuccess?: () => void) {
   const [product, setProduct] = useState<ShownProduct | null>(null);
   return {
@@ -22,7 +22,7 @@ export function useAddToLists(onAddToSLSuccess?: () => void) {
 
 const Steps = isTablet ? TabAddProductToSL : AddProductToSL;
 
-/** Mounted for each opening, so that no answer of an earlier one counts. */
+/** Mounted for each opening, so that responses for an earlier opening are ignored. */
 function AddToLists(props: FilingProps) {
   const filing = useFiling(props);
   return (

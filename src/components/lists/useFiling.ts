@@ -25,7 +25,7 @@ export type FilingProps = {
   onAddToSLSuccess?: () => void;
 };
 
-/** The steps that file one product into lists. A step stays as it is while its request is out, and after a failure. */
+/** The steps that add one product to lists. A step stays as it is while its request is pending, and after a failure. */
 export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: FilingProps) {
   const run = useRequest();
   const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);

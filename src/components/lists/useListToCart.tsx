@@ -18,7 +18,7 @@ import { useConnectionLoss } from '../useConnectionLoss';
 import { tellAddedLater, toastFailure } from './listMessages';
 import { ListTimes } from './ListTimes';
 
-/** What of a list lies in the cart: how often, and the lines of one time. */
+/** How much of a list is in the cart: the number of copies, and the lines of one copy. */
 type InCart = { times: number; lines: readonly CartItem[] };
 type Listed = Pick<ShoppingListInfo, 'productListId'>;
 type Marks = ReadonlyMap<Id, InCart>;
@@ -32,8 +32,8 @@ const hosts = {
 } as const;
 
 /**
- * Puts whole shopping lists into the cart and takes them out again. What is in the cart is known until `fetched`, the
- * service's answer with the lists, is another one. The host draws `element`, and the loader while `busy`.
+ * Puts whole shopping lists into the cart and takes them out again. It remembers what is in the cart until `fetched`,
+ * the service's response with the lists, changes. The caller renders `element`, and the loader while `busy`.
  */
 export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   const { isHome, addText, closeResets, closesOffline } = hosts[host];

@@ -81,7 +81,7 @@ export function OrderCard({
       </Content>
       {Boolean(action) && (
         <View style={styles.foot}>
-          {/* A button must not lie inside another: for fingers these lines open the order too. */}
+          {/* Buttons must not be nested, so these lines are no button; a tap on them still opens the order. */}
           <Pressable accessible={false} tabIndex={-1} onPress={onPress} style={styles.footLines}>
             {children}
           </Pressable>

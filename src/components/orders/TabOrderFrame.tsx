@@ -28,7 +28,7 @@ type TabOrderFrameProps<Line> = {
   /** `row` is its place on the screen, which the keypad follows. */
   renderLine: (line: Line, row: number) => ReactElement;
   busy: boolean;
-  /** The host holds it, since the filter's request names the text too. */
+  /** The parent owns the search text, since the filter's request includes it too. */
   search: SearchText;
   filter: { filterData: unknown; open: () => void; element: ReactNode };
   /** The back arrow; also called after a change of accounts. */
@@ -72,7 +72,7 @@ export function TabOrderFrame<Line extends Sortable>(props: TabOrderFrameProps<L
         <View style={styles.panes}>
           <View style={styles.card}>
             {props.tabs && <View style={styles.bar}>{props.tabs}</View>}
-            {/* A filter that matches nothing must stay within reach. */}
+            {/* The filter button must stay reachable when the filter matches nothing. */}
             {(lines.length > 0 || Boolean(filter.filterData)) && (
               <View style={styles.bar}>
                 <TabToolBar

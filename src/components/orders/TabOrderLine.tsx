@@ -121,7 +121,7 @@ export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...prop
   );
 }
 
-/** What the counter of a line's unit is given on both forms. */
+/** The props of the counter for a line's cases or eaches, on phone and tablet. */
 export const lineCounterOf = (line: LineProduct, unit: UnitKind, row: number) => ({
   name: `${line.productDescription ?? ''}, ${unitLabel(line, unit) || unit}`,
   cap: capOf(line),

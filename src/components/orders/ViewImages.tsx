@@ -76,7 +76,10 @@ type ViewImagesProps = {
   close: () => void;
 };
 
-/** The same on tablets: a pane beside a list, one photograph under the other. It follows its properties. */
+/**
+ * The photographs of a rejection on tablets: a pane beside a list, one below the other. It updates when its props
+ * change.
+ */
 export function ViewImages({ imageData, unitID, fromImage, close }: ViewImagesProps) {
   const { images, loading, failed } = useStoredImages(imageData, unitID, fromImage);
   return (

@@ -31,21 +31,24 @@ export type Decision = 'deny' | 'defer' | 'approve';
 type Options = {
   /** Makes an approval one with changes. */
   changes?: ApprovedChanges;
-  /** Between YES and sending. False ends the decision; the check itself tells the user why. */
+  /** Runs between YES and the request. False cancels the decision; the check itself tells the user why. */
   check?: () => Promise<boolean>;
-  /** The request is about to leave. */
+  /** Called just before the request is sent. */
   onSend?: () => void;
-  /** An empty reply is a failure, and a refusal is told in the service's own words. */
+  /** An empty reply is a failure, and a refusal is shown in the service's own words. */
   readsReply?: boolean;
 };
 
 /** The approver rows of the orders whose decision has been confirmed and not answered yet. */
 export const decisionsUnderWay = atom<readonly Id[]>([]);
 
-/** Set anew whenever the service has accepted a decision. */
+/** Set again whenever the service has accepted a decision. */
 export const lastDecided = atom<{ worktableApproverId: Id } | null>(null);
 
-/** Asks, then sends the decision on a pending order and renews what it changes; answers whether the service took it. */
+/**
+ * Asks, then sends the decision on a pending order and reloads what it affects; returns whether the service accepted
+ * it.
+ */
 export function useOrderDecision() {
   const { confirm, cancel } = useCancellableConfirm();
   useConnectionLoss(cancel);
@@ -59,7 +62,7 @@ export function useOrderDecision() {
   return isTablet ? decide : whenOnline(decide);
 }
 
-/** Outlives the screen that asked: the tablet's detail leaves before the answer. */
+/** Outlives the screen that asked: the tablet's detail screen closes before the response. */
 async function sendOnce(order: PendingOrder, kind: keyof typeof texts, options: Options): Promise<boolean> {
   const id = order.worktableApproverId;
   if (decisionsUnderWay.get().includes(id)) return false;

@@ -12,8 +12,8 @@ export type StoredImage = { descriptor: RejectionImage; uri: string };
 type Loaded = { key: string; images: readonly StoredImage[]; loading: boolean; failed: boolean };
 
 /**
- * The photographs that the service keeps of a rejection, in the order of their arrival. All are asked for at once, and
- * anew when the list names other ones. `loading` ends with the last of them, or at the first failure.
+ * The photographs that the service keeps of a rejection, in the order of their arrival. All are requested at once, and
+ * again when the list names other ones. `loading` ends with the last of them, or at the first failure.
  */
 export function useStoredImages(
   descriptors: readonly RejectionImage[],

@@ -19,7 +19,9 @@ type AddItemNoteProps = {
   /** A note is saved at the service: it can be cleared. */
   isApiToBeCalled?: boolean;
   sessionId?: string;
-  /** At each key. On a device a press on a button brings no blur, so the host keeps this text itself. */
+  /**
+   * Called on each key. On a device, pressing a button does not blur the field, so the parent keeps this text itself.
+   */
   onChangeText?: (text: string) => void;
   /** The user has just asked to write a note. Without it, only a change of `status` takes the focus. */
   autoFocus?: boolean;
@@ -72,7 +74,7 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
         maxLength={MAX_LENGTH}
         editable={editable}
         multiline
-        blurOnSubmit // the return key ends the note; the browser knows no other word for it
+        blurOnSubmit // the return key ends the note; the browser understands only this prop for that
         onSubmitEditing={() => {}}
         returnKeyType="done"
         enablesReturnKeyAutomatically={status && !isApiToBeCalled}

@@ -32,7 +32,7 @@ export function DragList<Row>({ rows, keyOf, pictureOf, nameOf, onReorder, foote
     <GestureHandlerRootView style={styles.list}>
       <Animated.ScrollView
         ref={scroll}
-        tabIndex={0} // nothing in it can be pressed, but the keys scroll it
+        tabIndex={0} // nothing in it can be pressed, but the keyboard must be able to scroll it
         style={styles.list}
         contentContainerStyle={styles.rows}
       >

@@ -20,7 +20,7 @@ type OffCatalogFormProps = {
   customSKU?: string;
   /** A button beside the cross; tablets always have it. */
   hasCancel?: boolean;
-  /** The form stays, with every entry, until its host stops drawing it. */
+  /** The form stays, with every entry, until its parent unmounts it. */
   onSubmit: (body: OffCatalogItemBody) => void;
   onClose: () => void;
 };

@@ -11,7 +11,7 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { Counter, CounterCircle } from '../fields/QuantityField';
 
-// What every list of products is put together from. The pieces get ready texts and hold no rules of their own.
+// The building blocks of every product list. They get ready-made texts and hold no rules of their own.
 
 type ProductRowProps = {
   picture: ReactNode;
@@ -54,7 +54,10 @@ type ProductPictureProps = {
   badges?: readonly Badge[];
   size?: number;
   isRound?: boolean;
-  /** For fingers and mice: the product's name beside it does the same, and is what keys and screen readers meet. */
+  /**
+   * For touch and mouse only: the product's name beside it does the same, and is what keyboards and screen readers
+   * reach.
+   */
   onPress?: () => void;
 };
 
@@ -101,14 +104,14 @@ export function ProductPicture({
   );
 }
 
-/** As large as the user likes texts, as long as the longest word has room on the picture. */
+/** Follows the user's text size, as long as the longest word fits on the picture. */
 const badgeSize = (text: string, edge: number) =>
   Math.min(
     textSize(10) * PixelRatio.getFontScale(),
     (edge - 14) / (0.62 * Math.max(...text.split(/\s+/).map((word) => word.length))),
   );
 
-/** A picture may stand in the label's place, which a screen reader says all the same. */
+/** A picture may replace the label; a screen reader still reads the label. */
 type Fact = { label: string; text: string | null | undefined; picture?: ImageName };
 
 type ProductFactsProps = {
@@ -201,7 +204,7 @@ type PriceLineProps = {
   /** With its currency; null where there is none. */
   price: string | null;
   unit?: string | null;
-  /** Stands with a mark in the place of a price, such as "N/A". */
+  /** Shown with a mark instead of a price, such as "N/A". */
   missing?: string;
   rebate?: string | null;
 };
@@ -270,7 +273,7 @@ export function QuantityRow({
 const styles = StyleSheet.create({
   product: { gap: 8, paddingVertical: 12 },
   columns: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
-  // The first takes nearly all the room that is left in a shared line; the second all of a line for itself.
+  // On a shared line `about` takes nearly all the spare width; on a line of its own `quantities` takes all of it.
   about: { flexDirection: 'row', gap: 12, flexGrow: 1000, flexShrink: 1, flexBasis: textSize(300) },
   quantities: { gap: 8, flexGrow: 1, flexShrink: 1 },
   beside: { flex: 1 },

@@ -20,8 +20,8 @@ type Refusal = { products: readonly RefusedProduct[]; onClosed?: () => void };
 const bannerTime = 3000;
 
 /**
- * Gives `show(products, onClosed)`, which lists what the cart refused, and an element to draw. Once the user has closed
- * the list, a banner sums it up; `textKey` ends its sentence. `close()` takes both away and tells nobody.
+ * Returns `show(products, onClosed)`, which lists what the cart refused, and an element to render. Once the user has
+ * closed the list, a banner sums it up; `textKey` ends its sentence. `close()` removes both without calling back.
  */
 export function useRefusedProducts(
   textKey: TextKey = isTablet ? 'ProductsNotAddedtoCartAlertMsg' : 'ProductsNotAddedtoCartPopupMsg',
@@ -93,7 +93,7 @@ function Products({ products }: { products: readonly RefusedProduct[] }) {
   return (
     <FlatList
       data={products}
-      tabIndex={0} // nothing in it can be pressed, but the keys scroll it
+      tabIndex={0} // nothing in it can be pressed, but the keyboard must be able to scroll it
       keyExtractor={(_, index) => String(index)}
       alwaysBounceVertical={false}
       ListHeaderComponent={

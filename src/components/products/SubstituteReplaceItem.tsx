@@ -48,7 +48,7 @@ const texts = {
   },
 } as const;
 
-/** On a short screen it would push the reason out of sight. */
+/** On a short screen it would push the reason out of view. */
 const hasRoomForPicture = screenHeight >= 700;
 
 /** A product beside what may be ordered in its place. Nothing goes into the cart before the button. */
@@ -120,7 +120,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
           data={options.rows}
           keyExtractor={rowKey}
           insetBottom={false}
-          tabIndex={locked || options.rows.length === 0 ? 0 : undefined} // no counter leads the keys into it
+          tabIndex={locked || options.rows.length === 0 ? 0 : undefined} // lets the keyboard scroll it without a counter
           contentContainerStyle={styles.list}
           ListHeaderComponent={<CurrentItem row={originalItem} />}
           ListEmptyComponent={options.loaded || options.failed ? empty : null}

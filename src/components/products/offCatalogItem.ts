@@ -81,7 +81,7 @@ export const toggled = (entries: Entries, box: Switch): Entries => ({
   [box]: !entries[box],
 });
 
-/** As typed, blanks included. Zero, and what is no number yet, are no entry. */
+/** As typed, blanks included. Zero and incomplete numbers count as empty. */
 const entryOf = (entries: Entries, name: FieldName): string =>
   fields[name].isNumber && !Number(entries[name]) ? '' : entries[name];
 

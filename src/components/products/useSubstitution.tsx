@@ -13,7 +13,10 @@ type Options = {
   onDone?: () => void;
 };
 
-/** The sheet with a row's replacement or substitutes. `open` takes the row as loaded, and when that was asked for. */
+/**
+ * The sheet with a row's replacement or substitutes. `open` takes the row as loaded, and the time at which it was
+ * requested.
+ */
 export function useSubstitution({ locked, onDone }: Options) {
   const [item, setItem] = useState<OriginalItem | null>(null);
   const open = useStableCallback((row: CatalogProduct, askedAt: number = Infinity) =>

@@ -29,7 +29,7 @@ type Options = {
   internetCheck?: boolean;
 };
 
-/** A barcode by camera or typed. Its host calls `open` and draws `element`. */
+/** A barcode by camera or typed. The caller calls `open` and renders `element`. */
 export function useBarcodeOverlay({ mode = 'capture', onCode, onClose, startsOpen, internetCheck }: Options) {
   const [source, setSource] = useState<CodeSource | null>(startsOpen ? 'camera' : null);
 

@@ -40,7 +40,7 @@ export function BottomFloatingButton(props: Record<Way, () => void>) {
   return (
     <View ref={button} style={[styles.corner, { bottom: bottom + inset + 20 }]}>
       <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} {...{ inert: true }}>
-        <Fan spread={spread} /* what is seen of it while it folds */ />
+        <Fan spread={spread} /* still visible while it collapses */ />
       </View>
       <IconButton
         picture="Search"

@@ -9,7 +9,7 @@ import { VoiceView } from './voice/VoiceView';
 
 type DictationProps = { onText: (text: string) => void; onClose: () => void };
 
-/** Listens as soon as it is drawn, and hands over what was said. */
+/** Listens as soon as it is mounted, and hands over what was said. */
 export function Dictation({ onText, onClose }: DictationProps) {
   const voice = useVoiceSearch(onText, onClose);
   useOnHomeShown(onClose);

@@ -27,7 +27,7 @@ const looks = {
   voice: { heading: 'recentVoiceSearches', icon: 'VoiceWithBorder', height: 250, showsEmpty: false },
 } as const;
 
-/** What the searches draw stands in a column of this width, in the middle of a tablet. */
+/** The search screens' content is a column of this width, centred on a tablet. */
 export const searchColumn = {
   alignSelf: 'center',
   width: isTablet ? widthScale(530) : '100%',
@@ -90,7 +90,9 @@ export function RecentList({ kind, onPick, fold }: RecentListProps) {
   );
 }
 
-/** The panel, closed at first, for a host that need not know whether it is open. Unless it `folds`, the plain list. */
+/**
+ * The panel, closed at first, for a parent that need not know whether it is open. Without `folds` it is a plain list.
+ */
 export function RecentPanel({ folds = true, ...props }: Omit<RecentListProps, 'fold'> & { folds?: boolean }) {
   const [isExpanded, setExpanded] = useState(false);
   if (isExpanded && !folds) setExpanded(false);

@@ -14,7 +14,7 @@ import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import type { SearchText } from './useSearchText';
 
 export type SearchProps = {
-  /** Keeps the text, and lets the field itself bring spoken and scanned ones. Single properties go before it. */
+  /** Holds the text, and lets the field supply spoken and scanned ones. Individual props override it. */
   search?: SearchText;
   /** Whether scanning needs a connection. */
   internetCheck?: boolean;
@@ -22,7 +22,7 @@ export type SearchProps = {
   mode?: 'capture' | 'handOver';
   /** Opens dictation or the scanner as soon as the field appears. */
   startsWith?: 'dictation' | 'scanner';
-  /** The field's own scanner has been asked for. */
+  /** Called when the user opens the field's own scanner. */
   onScanOpen?: () => void;
   /** The field's own scanner was closed without a code. */
   onScanClose?: () => void;
@@ -35,7 +35,7 @@ export type SearchProps = {
   placeholder?: string;
   autoFocus?: boolean;
   onFocus?: () => void;
-  /** Given the input when it is drawn. */
+  /** Called with the input when it mounts. */
   setRef?: Ref<TextInput>;
 };
 
@@ -43,14 +43,14 @@ type ToolChoice = { hideMic?: boolean; hideScan?: boolean };
 
 type SearchBarProps = SearchProps &
   ToolChoice & {
-    /** Lies over a list, and leaves upwards as the list scrolls: the list's scroll offset. */
+    /** The scroll offset of the list below the field: the field slides up and away as the list scrolls. */
     floating?: Animated.Value;
-    /** Of the text. */
+    /** The style of the text. */
     size?: number;
     style?: StyleProp<ViewStyle>;
   };
 
-/** A field that is always open. Its cross only tells the host. */
+/** A field that is always open. Its cross only notifies the parent. */
 export function SearchBar({ hideMic, hideScan, floating, size = 16, style, ...props }: SearchBarProps) {
   const { field, overlays } = useSearch(props);
   const [focused, setFocused] = useState(false);
@@ -84,7 +84,7 @@ export function SearchBar({ hideMic, hideScan, floating, size = 16, style, ...pr
 
 type SearchBarNewProps = SearchProps &
   ToolChoice & {
-    /** The search icon tells `onFocus` and opens nothing: the search has a screen of its own. */
+    /** The search icon calls `onFocus` and opens nothing: the search has a screen of its own. */
     overrideSearchIconPress?: boolean;
     /** The colour of the closed row. */
     color?: string;
@@ -167,7 +167,7 @@ export function useSearch({
       barcode.open();
     },
   };
-  // The key keeps them mounted when a bar changes its form beneath them.
+  // The key keeps the overlays mounted when the bar beneath them changes its layout.
   const overlays: ReactNode = search && (
     <Fragment key="overlays">
       {listening && (
@@ -237,7 +237,7 @@ export const SearchPicture = () => (
   </View>
 );
 
-/** Goes with the first fifty units scrolled down, and comes back with the first ones scrolled up. */
+/** Hides within the first fifty units scrolled down, and reappears as soon as the list scrolls up. */
 function Floating({
   offset,
   kept,

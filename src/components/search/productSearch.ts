@@ -15,7 +15,7 @@ import type { Thunk } from '#/store/store';
 import { navigation, ProductListParams, ReceiptMainData } from '../navigation';
 
 // What the searches by text, barcode and voice have in common. Both searches are meant for `useRequest`, which drops an
-// answer that comes after its screen has gone.
+// answer that comes after its screen has unmounted.
 
 export type SearchHow = { by: 'code' } | { by: 'words'; receipt?: ReceiptMainData };
 
@@ -27,7 +27,7 @@ export const searchCatalog =
   async (dispatch) => {
     const unitId = selectedUnitId();
     if (unitId === null) return 'failed';
-    await flush(); // the hits carry the cart's quantities
+    await flush(); // the results include the cart's quantities
     const answer = await dispatch(searchProduct(await bodyOf(text, how), unitId));
     if (!answer.ok) return 'failed';
     const content = answer.data.content ?? [];

@@ -7,7 +7,7 @@ export type Page<Row> = {
   totalElements?: number | null;
 };
 
-/** Gives the page, counted from 0; null when it failed. */
+/** Returns the page, counted from 0; null when it failed. */
 type Load<Row> = (page: number, pageSize: number) => Promise<Page<Row> | null | undefined>;
 
 type Loaded<Row> = { rows: readonly Row[]; total: number; nextPage: number; ended: boolean };
@@ -30,7 +30,7 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   );
   const [outcome, setOutcome] = useState<'loaded' | 'failed' | null>(firstPage ? 'loaded' : null);
   const [busy, setBusy] = useState<'first' | 'next' | null>(null);
-  const newest = useRef<Promise<unknown> | null>(null); // while a page is on its way
+  const newest = useRef<Promise<unknown> | null>(null); // while a page is loading
   useEffect(
     () => () => {
       newest.current = null;
@@ -55,21 +55,21 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   return {
     rows: list.rows,
     total: list.total,
-    /** The first page again, in place of all rows. Tells whether it came; null when it was superseded. */
+    /** Reloads the first page, replacing all rows. Returns whether it arrived; null when it was superseded. */
     reload: () => ask(0),
-    /** For a list at its end; a page that failed is asked for again, one that is on its way is waited for. */
+    /** Call it at the end of the list. A failed page is retried; a pending one is awaited. */
     async more() {
       if (newest.current) await newest.current;
       else if (!list.ended && list.rows.length > tooFewToScroll) await ask(list.nextPage);
     },
-    /** Empties the list and drops a page that is on its way. */
+    /** Empties the list and drops a pending page. */
     clear() {
       newest.current = null;
       setBusy(null);
       setOutcome(null);
       setList(empty);
     },
-    /** The newest first page has arrived: only then do no rows mean that there are none. */
+    /** The newest first page has arrived: only then does an empty list mean that there are no results. */
     loaded: outcome === 'loaded',
     /** The newest first page has failed. */
     failed: outcome === 'failed',

@@ -20,7 +20,7 @@ export function useRecents(kind: SearchKind): readonly SearchRow[] {
     async () => (unitId === null || !isKept ? [] : (await fetch(openDb(), unitId)).sort(newestFirst)),
     [kind, unitId],
     0,
-    changes.subscribe, // as a round, each change would drop the pending read, and a busy list would stay empty
+    changes.subscribe, // passed as `round`, each change would drop the pending read, and a busy list would stay empty
   );
   return stored ?? [];
 }

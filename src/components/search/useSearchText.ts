@@ -3,7 +3,7 @@ import { useEffect, useId, useState } from 'react';
 import { debounce, drop } from '#/foundation/debounce';
 import { useStableCallback } from '#/foundation/atom';
 
-/** How a text came. `submitted` is the return key, `cleared` the cross. */
+/** How a text was entered. `submitted` is the return key, `cleared` the cross. */
 export type TextSource = 'typed' | 'submitted' | 'cleared' | FoundBy;
 export type FoundBy = 'spoken' | 'camera' | 'typedCode';
 
@@ -24,7 +24,7 @@ type Options = {
 
 export type SearchText = ReturnType<typeof useSearchText>;
 
-/** The text of a searched list. `search` is called once the user pauses; a waiting search ends with its screen. */
+/** The text of a searched list. `search` is called once the user pauses; a pending search is cancelled on unmount. */
 export function useSearchText(
   search: (text: string, source: TextSource) => unknown = () => {},
   options: Options = {},

@@ -14,16 +14,16 @@ import { Context, stampKey } from './context';
 import type { Downloads } from './downloads';
 import type { FlushResult, Uploads } from './uploads';
 
-// Changes that only the service can make: the counts go up, the request follows, the device does the same, and its copy
-// is renewed. Nothing may be counted meanwhile.
+// Changes that only the service can make: upload the counts, send the request, apply the same change on the device,
+// then download the inventory again. Nothing may be counted meanwhile.
 
 export type Change<Reply> = {
   request: (unitId: number) => Thunk<Promise<Outcome<Reply>>>;
   /** Makes the same change on the device. */
   apply: (reply: Reply, unitId: number) => Promise<unknown>;
-  /** Renews the device's copy afterwards: before the user goes on, or behind their back. */
+  /** Downloads the inventory afterwards: while the user waits, or in the background. */
   download?: 'awaited' | 'behind';
-  /** What else is loaded anew beside the copy. */
+  /** What else is reloaded beside the inventory. */
   reload?: () => Promise<unknown>;
   /** Products whose counts the service must have confirmed first, in every level. Other unsent counts stop nothing. */
   needsCounts?: 'all' | readonly number[];
@@ -31,19 +31,19 @@ export type Change<Reply> = {
   isForced?: boolean;
   /** Finds out what became of a request without an answer; null when that can't be told yet. */
   isMade?: (unitId: number, renew: () => Promise<boolean>) => Promise<boolean | null>;
-  /** An earlier try got no answer: the request goes out only when that one is known not to be made. */
+  /** An earlier attempt got no response: the request is only sent once that attempt is known to have had no effect. */
   isInDoubt?: boolean;
-  /** Only settles that doubt, and sends nothing. */
+  /** Only finds out whether an unanswered earlier attempt took effect, and sends nothing. */
   onlyAsks?: boolean;
 };
 
 export type ChangeOutcome =
-  /** `flushed`: what became of the counts. `renewed` tells whether the new copy is in place. */
+  /** `flushed`: the result of uploading the counts. `renewed`: whether the inventory was downloaded again. */
   | { result: 'done'; flushed: FlushResult; renewed: Promise<boolean> | null }
   | { result: 'refused'; reply: FailureBody | null }
-  /** It may have been made all the same. */
+  /** The change may have been made all the same. */
   | { result: 'unanswered' }
-  /** Counts that it needs have not arrived, so the service was not asked. */
+  /** Counts that it needs have not been uploaded, so the request was not sent. */
   | { result: 'unsent' };
 
 type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
@@ -51,7 +51,7 @@ type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCoun
 export function createChanges(context: Context, downloads: Downloads, counts: Counting) {
   const { store, storage, answered } = context;
 
-  /** `onRequest` is called when the request goes out. */
+  /** `onRequest` is called when the request is sent. */
   async function makeChange<Reply>(
     unitId: number,
     change: Change<Reply>,
@@ -70,7 +70,7 @@ export function createChanges(context: Context, downloads: Downloads, counts: Co
     if (answer && !answer.ok && !(answer.data instanceof Error))
       return { result: 'refused', reply: answer.data };
 
-    // What a running download has brought so far is from before the change. The next copy is owed, also after a restart.
+    // What a running download has fetched so far predates the change. A new download is required, even after a restart.
     downloads.outdateDownload(unitId);
     if (change.download || !answer?.ok) await storage.clearItem(stampKey);
     if (!answer?.ok) return (await findOut(unitId, change)) ?? { result: 'unanswered' };
@@ -91,7 +91,7 @@ export function createChanges(context: Context, downloads: Downloads, counts: Co
     return made ? { result: 'done', flushed: 'none', renewed } : { result: 'unanswered' };
   }
 
-  /** The notice of the download speaks for the upload, too. */
+  /** Shows no notice: the download's notice covers the upload too. */
   async function flushQuietly({
     isForced: force,
     needsCounts,

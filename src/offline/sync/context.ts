@@ -15,7 +15,7 @@ export type Needs = {
   loadAccounts: () => Promise<unknown>;
   /** Milliseconds. */
   now: () => number;
-  /** Runs the action later, and gives what calls it off. */
+  /** Runs the action later, and returns a function that cancels it. */
   after: (milliseconds: number, action: () => void) => () => void;
 };
 
@@ -34,7 +34,7 @@ export function createContext(needs: Needs) {
   const unitNow = () => selectedUnitId(store.getState());
   const weekNow = () => fiscalWeekOf(store.getState());
 
-  /** null when no answer comes in time; one that comes later is ignored. */
+  /** null after the timeout; a later response is ignored. */
   function answered<Answer>(outcome: Promise<Answer>, longest = longestAnswer) {
     return new Promise<Answer | null>((resolve) => {
       const cancel = after(longest, () => resolve(null));
@@ -44,7 +44,7 @@ export function createContext(needs: Needs) {
 
   let lastUnit: number | null = null;
 
-  /** The stamp tells about one unit's copy: another unit's is owed. */
+  /** The sync stamp applies to one unit's inventory: another unit needs a download. */
   async function enterUnit() {
     const unitId = unitNow();
     const isOther = unitId !== null && lastUnit !== null && lastUnit !== unitId;

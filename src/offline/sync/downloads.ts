@@ -22,11 +22,11 @@ import type { Notices } from './notices';
 type Download = {
   unitId: number;
   result: Promise<boolean>;
-  /** Something changed at the service since it began: what has arrived is out of date. */
+  /** Something changed at the service since it began: the pages received are outdated. */
   again: boolean;
-  /** Rows confirmed since the first page was asked for. */
+  /** Rows confirmed since the first page was requested. */
   confirmed: SentRow[];
-  /** The accounts and the week that its pages are asked for with. */
+  /** The accounts and the week that its pages are requested for. */
   basis: string;
 };
 
@@ -38,9 +38,9 @@ export function createDownloads(context: Context, notices: Notices) {
   let download: Download | null = null;
 
   /**
-   * Renews the current unit's copy; answers whether it is complete and in place. A second call gets the first one's
-   * promise. `anew` is for a caller who has just changed something at the service: what has arrived so far is asked for
-   * again, and the new copy is owed until it is complete.
+   * Downloads the current unit's inventory; returns whether it is complete and stored. A second call gets the first
+   * one's promise. `anew` is for a caller that has just changed something at the service: pages already received are
+   * requested again, and a download stays required until one completes.
    */
   function downloadInventory(unitId: number, { anew = false } = {}): Promise<boolean> {
     if (unitNow() !== unitId) return Promise.resolve(false);
@@ -59,7 +59,7 @@ export function createDownloads(context: Context, notices: Notices) {
     return download.result;
   }
 
-  /** For a caller who has changed something at the service and on the device alike: a running download begins again. */
+  /** For a caller who has changed something at the service and on the device alike: a running download restarts. */
   function outdateDownload(unitId: number) {
     if (download?.unitId === unitId) download.again = true;
   }
@@ -69,10 +69,10 @@ export function createDownloads(context: Context, notices: Notices) {
     if (download?.unitId === unitId) download.confirmed.push(...rows);
   }
 
-  /** After the service has discarded the copy. */
+  /** For when the service has ordered a reset of the device's inventory. */
   async function renew(unitId: number) {
     if (unitNow() !== unitId) return;
-    const isManual = state().manualSyncInProgress; // that one tells how it ends
+    const isManual = state().manualSyncInProgress; // a manual sync reports its own result
     store.dispatch(setDownsyncInProgress(true));
     try {
       const isDone = await downloadInventory(unitId, { anew: true });
@@ -86,7 +86,7 @@ export function createDownloads(context: Context, notices: Notices) {
     let isComplete = false;
     try {
       await enterUnit();
-      await db.all('SELECT 1'); // while another tab counts on the database, pages would grow old
+      await db.all('SELECT 1'); // while another tab holds the database, fetched pages would go stale
       do {
         isComplete = false;
         mine.again = false;
@@ -133,7 +133,10 @@ export function createDownloads(context: Context, notices: Notices) {
     return Array.isArray(response) && (success || response.length > 0);
   }
 
-  /** Tree and pages, one request at a time; null when one fails, the unit is left, or it must begin again. */
+  /**
+   * Fetches the tree and the pages, one request at a time; null when one fails, the unit is left, or the download must
+   * restart.
+   */
   async function collect(mine: Download): Promise<InventoryCopy | null> {
     const { unitId } = mine;
     const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
@@ -150,7 +153,7 @@ export function createDownloads(context: Context, notices: Notices) {
     const products: InventoryProduct[] = [];
     for (let page = 0; isCurrent(mine); page++) {
       const answer = await answered(fetchPage(page), longestPage);
-      if (answer?.outdated) mine.again = true; // asked for under another sign-in
+      if (answer?.outdated) mine.again = true; // requested under another sign-in
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
       products.push(...answer.data.content);
       if (answer.data.last) return isCurrent(mine) ? products : null;
@@ -159,8 +162,8 @@ export function createDownloads(context: Context, notices: Notices) {
   }
 
   /**
-   * The keys of unsent rows that the service no longer has: its reply left them out, and so does its inventory. The new
-   * copy alone doesn't prove that, since it also lacks the products of accounts that are not chosen.
+   * The keys of unsent rows that the service no longer has: its reply left them out, and so does its inventory. The
+   * download alone doesn't prove that, since it also lacks the products of accounts that are not chosen.
    */
   async function findGone(
     mine: Download,
@@ -191,7 +194,9 @@ export function createDownloads(context: Context, notices: Notices) {
 
   const answeredRows = ({ week, rows }: WeekCounts) => rows.filter((row) => answerTo(row, week) !== null);
 
-  /** A product leaves all open weeks at once. A count kept for one of them would stay unsent, and stop every closing. */
+  /**
+   * A product leaves all open weeks at once. A count kept for one of them would stay unsent, and block every closing.
+   */
   const dropFromOtherWeeks = (unitId: number, gone: ReadonlySet<string>) =>
     db.transaction(async (within) => {
       for (const counts of await unsentByWeek(within, unitId, null)) {
@@ -200,18 +205,21 @@ export function createDownloads(context: Context, notices: Notices) {
       }
     });
 
-  /** When accounts or week have changed, it begins again. */
+  /** When accounts or week have changed, the download restarts. */
   function isCurrent(mine: Download): boolean {
     if (basisNow() !== mine.basis) mine.again = true;
     return !mine.again && isWanted(mine);
   }
 
-  /** Once another unit's has begun, it has missed what was confirmed since, also when the user is back in its unit. */
+  /**
+   * Once another unit's download has begun, this one misses the rows confirmed since, even if the user is back in its
+   * unit.
+   */
   const isWanted = (mine: Download) => download === mine && unitNow() === mine.unitId;
 
   const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
 
-  /** Was the unit's copy never completed, or has the service discarded it? */
+  /** Was the unit's download never completed, or has the service ordered a reset? */
   async function isDownloadOwed(unitId: number): Promise<boolean> {
     await enterUnit();
     if ((await storage.getItem(stampKey)) === null) return true;
@@ -220,7 +228,7 @@ export function createDownloads(context: Context, notices: Notices) {
     ).length;
   }
 
-  /** Other units' rows go only when none of them holds a count that was never sent. Answers whether they went. */
+  /** Deletes other units' rows, but only when none of them holds an unsent count. Returns whether they were deleted. */
   async function dropOtherUnits(unitId: number): Promise<boolean> {
     await enterUnit();
     return db

@@ -6,9 +6,9 @@ import { Context, seconds } from './context';
 
 const uncountedTab = 2;
 
-/** One exchange has one notice, however many requests it takes. */
+/** One sync shows one notice, however many requests it takes. */
 export function createNotices({ store, state, after }: Context) {
-  /** How often something has failed or had its own notice: an upload that began before that announces nothing. */
+  /** Counts failures and notices shown: an upload that began before the latest of them shows no notice. */
   let endings = 0;
   const exchanges = new Set<Promise<unknown>>();
 
@@ -19,7 +19,7 @@ export function createNotices({ store, state, after }: Context) {
     return work;
   }
 
-  /** Other screens have words of their own, and no toast may cover a keypad in use. */
+  /** Other screens show their own messages, and no toast may cover a keypad in use. */
   function announceUpload(hasNews: boolean, known: number) {
     const { manualSyncInProgress: isManual, isAddingInInventory: isChanging, isRemovingInventory } = state();
     const { inventoryLoadingType: pane } = store.getState().dashBoardReducer;

@@ -3,7 +3,7 @@ import { translate } from '#/texts';
 
 import type { Uploads } from './uploads';
 
-/** Asks only when counts are unsent, or may be. They stay on the device and go up after the next sign-in. */
+/** Asks only when counts are unsent, or may be. They stay on the device and are uploaded after the next sign-in. */
 export async function askBeforeSignOut({ unconfirmedRows }: Uploads): Promise<boolean> {
   if ((await unconfirmedRows().catch(() => null))?.length === 0) return true;
   const answer = await ask({

@@ -180,7 +180,7 @@ describe('a reset', () => {
     await count(2, 5);
     void device.sync.flushCounts({ force: true });
     await idle();
-    await count(2, 6); // while the upload is on its way
+    await count(2, 6); // while the upload is in flight
     asked('upload')[0]?.answer('reset');
     await idle();
   }
@@ -386,7 +386,7 @@ test.each([
 
 test('signing out asks only when counts are unsent', async () => {
   expect(await device.sync.confirmSignOut()).toBe(true);
-  void count(1, 2); // still on its way to the database
+  void count(1, 2); // its write is still pending
   const answer = device.sync.confirmSignOut();
   await idle();
   questions.get()[0]?.answer('cancel');

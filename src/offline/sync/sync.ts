@@ -14,15 +14,15 @@ import { createNotices } from './notices';
 import { askBeforeSignOut } from './signOut';
 import { createUploads, FlushResult, isSettled } from './uploads';
 
-// Carries the device's inventory to the service and back. Its promise: a count that the user has seen on the screen is
-// never lost, whatever answers, fails, restarts, signs out or arrives late.
+// Syncs the device's inventory with the service. The guarantee: a count that the user has seen on the screen is never
+// lost, whatever answers, fails, restarts, signs out or arrives late.
 //
-// One upload runs at a time, beside a download if need be. A row stays unsent until a reply names it, and an answer changes
-// it only while it is still as it was sent. A new copy is put in place only when it is complete, and never over what is
-// newer on the device. While no stamp is stored, a download is owed. Counts go up under the fiscal week that they were
-// made for.
+// One upload runs at a time, beside a download if need be. A row stays unsent until a reply names it, and a reply
+// changes it only while it is still as it was sent. A download is applied only when it is complete, and never over what
+// is newer on the device. While no sync stamp is stored, a download is required. Counts are uploaded under the fiscal
+// week that they were made for.
 //
-// What this can't repair: an upload carries no number, so a service that takes an old one after a newer one keeps the
+// Known limit: uploads carry no sequence number, so a service that processes an old one after a newer one keeps the
 // older counts.
 
 export function createSync(needs: Needs) {
@@ -35,8 +35,8 @@ export function createSync(needs: Needs) {
   const { flushCounts, unconfirmedRows } = uploads;
 
   /**
-   * For a caller that needs the counts to have arrived. A reply also leaves out products that the service no longer has:
-   * a download takes those away, so that they hold nobody up.
+   * For a caller that needs the counts to have arrived. A reply also leaves out products that the service no longer
+   * has: a download removes those, so that they block nothing.
    */
   async function confirmCounts({ force = false } = {}): Promise<FlushResult> {
     const unitId = unitNow();
@@ -45,15 +45,16 @@ export function createSync(needs: Needs) {
     return (await downloadInventory(unitId)) && (await isConfirmed(flushed)) ? 'sent' : flushed;
   }
 
-  /** For after the download that followed an upload: has everything arrived that the upload carried? */
+  /** For after the download that followed an upload: has the service confirmed everything that the upload carried? */
   async function isConfirmed(flushed: FlushResult): Promise<boolean> {
     if (flushed !== 'unconfirmed') return flushed === 'none' || flushed === 'sent';
     return (await unconfirmedRows().catch(() => null))?.length === 0;
   }
 
   /**
-   * Counts up, the caller's own requests, everything down: one end with one toast. `between` can refuse with false.
-   * With `confirmedFirst` it is not run unless every count is confirmed. Without a connection nothing happens.
+   * Uploads the counts, runs the caller's requests (`between`, which can abort with false), then downloads everything,
+   * with one toast at the end. With `confirmedFirst`, `between` only runs when every count is confirmed. Offline
+   * nothing happens.
    */
   async function manualSync(
     between: () => Promise<unknown> = async () => true,
@@ -82,7 +83,9 @@ export function createSync(needs: Needs) {
     return isDone;
   }
 
-  /** Another feature is opened, or the user wants it back: what waits goes up now. */
+  /**
+   * Turns automatic sync back on, when another feature is opened or the user asks for it, and uploads pending counts.
+   */
   async function resumeAutoSync(): Promise<FlushResult> {
     if (state().autoSyncEnabled) return 'none';
     const flushed = flushCounts({ force: true });
@@ -150,7 +153,7 @@ export function createSync(needs: Needs) {
 
 let loadAccounts = async () => {};
 
-/** The accounts are the session's, which this room may not import. */
+/** Injected: the accounts belong to `session`, which `offline` may not import. */
 export function setAccountsLoader(load: () => Promise<void>): void {
   loadAccounts = load;
 }

@@ -32,7 +32,7 @@ import type { Notices } from './notices';
  */
 export type FlushResult = 'none' | 'sent' | 'unconfirmed' | 'closed' | 'failed' | 'off' | 'offline';
 
-/** The service has had its say on every count, so a download can follow. That is not "all have arrived". */
+/** The service has answered for every count, so a download can follow. It may not have accepted them all. */
 export const isSettled = (flushed: FlushResult) =>
   ['none', 'sent', 'unconfirmed', 'closed'].includes(flushed);
 
@@ -70,7 +70,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       for (const counts of waiting) outcomes.push(await send(unitId, counts));
       if (outcomes.includes('failed')) return endWithoutNotice('failed');
       if (outcomes.includes('closed')) return endWithoutNotice('closed');
-      // What was entered during an upload goes up at once: its caller waits for every count.
+      // Counts entered during an upload are uploaded right after it: its caller waits for every count.
       await countsWritten();
       const answers = (await countsToSend(unitId)).flatMap(({ week, rows }) =>
         rows.map((row) => answerTo(row, week)),
@@ -116,7 +116,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     noteAnswer(rows, week, null);
     const login = currentLogin(store.getState());
     const body = rows.map((row) => toUpload(row, login));
-    const named = login && !countsByWeek(store.getState()) ? null : week; // an enterprise may give up its weeks
+    const named = login && !countsByWeek(store.getState()) ? null : week; // an enterprise may stop using fiscal weeks
     const since = stamp ?? markFrom(rows[0]?.unixTimeStamp);
     const answer = await answered(
       store.dispatch(upsyncProducts(unitId, since, body, named?.fiscalInventoryId ?? null)),
@@ -127,7 +127,8 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     const hasNews = answer.reset
       ? await takeReset(unitId, counts)
       : await takeCounts(unitId, counts, answer.data);
-    // An outdated answer settles its rows, but stamp and notices are by now another unit's or user's.
+    // An outdated response still confirms its rows, but the sync stamp and the notices now belong to another unit or
+    // user.
     if (answer.outdated) notices.cancelPending();
     else if (hasNews && !answer.reset) await renewStamp(unitId);
     announceChange();
@@ -168,7 +169,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     downloads.noteConfirmed(unitId, confirmed);
     await db.transaction(async (within) => {
       const isInCopy = await settleLeft(within, unitId, counts, confirmed);
-      if (!isInCopy) return downloads.outdateDownload(unitId); // it may be for their week
+      if (!isInCopy) return downloads.outdateDownload(unitId); // a running download may be for these rows' week
       for (const reply of named)
         await saveUpdatedProducts(
           within,
@@ -186,7 +187,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
   async function renewStamp(unitId: number) {
     const stamp = await storage.getItem(stampKey);
     if (stamp !== null && unitNow() === unitId)
-      await storage.storeItemWhile(stampKey, stamp, stampKey, newStamp(now())); // it may be owed by now
+      await storage.storeItemWhile(stampKey, stamp, stampKey, newStamp(now())); // unless it was cleared meanwhile
   }
 
   async function takeReset(unitId: number, counts: WeekCounts): Promise<true> {

@@ -13,7 +13,7 @@ import { hidesEaches } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-// What the phone's lines and the replacement screens of both forms draw a product with.
+// The product pieces shared by the phone's order lines and the replacement screens.
 
 export type Product = Omit<LineProduct, 'previousOrderedCaseQuantity' | 'previousOrderedEachQuantity'>;
 
@@ -94,7 +94,7 @@ function Price({ product, unit }: { product: Product; unit: UnitKind }) {
   return <PriceLine price={currencyFormat(priceOf(product, unit), true)} unit={label} />;
 }
 
-/** Around one product in a phone's list. */
+/** The frame around one product in a phone's list. */
 export const ProductCard = ({ children }: { children: ReactNode }) => (
   <View style={styles.card}>{children}</View>
 );

@@ -95,7 +95,7 @@ export const CartLine = memo(function CartLine(props: CartLineProps) {
   );
 });
 
-/** By themselves, so that a digit renders nothing else of the line. */
+/** A separate component, so that a digit re-renders nothing else of the line. */
 function Counters({ line, askedAt, index, changeQuantities, focusLine }: CountersProps) {
   const quantities = useCartQuantities(line, askedAt);
   const isLocked = useAppSelector((state) => isTablet && !state.main.isConnected);

@@ -23,7 +23,7 @@ const NOTE_HEIGHT = 130; // the box is not laid out yet when its row is scrolled
 
 const layout = { savedColumns: isTablet ? 2 : 1, closedGroupHasFoot: isTablet };
 
-/** The account groups with their lines, and the saved items, on both forms. */
+/** The account groups with their lines, and the saved items, on phone and tablet. */
 export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }) {
   const { page, notes, changeQuantities, focusLine, deleteLine, saveForLater } = cart;
   const entries = listEntries(cart.cartList, cart.expanded, cart.saveForLaterList, layout);
@@ -33,7 +33,7 @@ export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }
   );
   const [menu, openMenu] = useState<readonly LineAction[] | null>(null);
 
-  // A load closes a phone's groups, whose heads would stay out of sight.
+  // A load collapses a phone's groups, whose headers would otherwise stay scrolled out of view.
   useEffect(() => {
     if (!isTablet) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [page.askedAt]);

@@ -18,7 +18,7 @@ export function CartTotals({ cart, children }: { cart: Cart; children: ReactNode
   const loaded = linesOf(page.groups);
   const lines = useWithEdits(loaded, page.askedAt);
 
-  // The update that emptied a line has been given up.
+  // The update that emptied a line has failed and was discarded.
   const hasLineBack =
     emptied.length > 0 && lines.some((line) => counts(line) && emptied.includes(rowKey(line)));
   useEffect(() => {

@@ -82,7 +82,9 @@ export function createCartNotes() {
       void inTurn(() => send(line));
     },
 
-    /** At 0 and 0 the service forgets a line with its note, which must go again if the line gets a quantity back. */
+    /**
+     * At 0 and 0 the service forgets a line with its note, which must be sent again if the line gets a quantity back.
+     */
     markUnsent(line: CartLine) {
       if (all.get()[rowKey(line)]?.held) change(line, { held: null });
     },
@@ -90,7 +92,7 @@ export function createCartNotes() {
     /** Sends what is unsent, the text being typed included; true when all of it was accepted. */
     flush: () =>
       inTurn(async () => {
-        // On a device the typing can go on while a note is on its way.
+        // On a device the typing can go on while a note is being saved.
         for (let note = nextUnsent(); note; note = nextUnsent()) if (!(await send(note.line))) return false;
         return true;
       }),

@@ -13,7 +13,7 @@ import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-// What the cart, the checkout and the validation results all draw with.
+// Pieces shared by the cart, the checkout and the validation results.
 
 export const itemsText = (count: number) => countText(count, translate('item'), translate('items'));
 

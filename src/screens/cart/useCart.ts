@@ -60,7 +60,7 @@ const forms = {
 /** As it was loaded. Its `summary` is the service's, and is gone once a line has been taken out. */
 export type CartPage = { groups: readonly AccountCart[]; summary: CartSummary | null; askedAt: number };
 
-const BLUR_DELAY = 100; // the focus may be on its way to the line's other field
+const BLUR_DELAY = 100; // the focus may be moving to the line's other field
 
 export function useCart(form: keyof typeof forms) {
   const rules = forms[form];
@@ -158,7 +158,7 @@ export function useCart(form: keyof typeof forms) {
       setApiCalling(false);
       return toast.error(translate('somethingWentWrong'));
     }
-    // What has gone leaves now: the load that follows may fail.
+    // Deleted lines are removed now: the reload that follows may fail.
     const keys = takesOut.map(rowKey);
     if (movesBack) setSaved((items) => items.filter((item) => !movesBack.includes(item)));
     else setPage((now) => ({ ...now, groups: withoutLines(now.groups, keys), summary: null }));
@@ -185,7 +185,9 @@ export function useCart(form: keyof typeof forms) {
     toast.success(translate('deleteItemFromSavedLaterListSuccess'));
   });
 
-  /** Under the loader; false when something could not be saved, which the user has been told. */
+  /**
+   * Sends all pending changes behind the loader; false when something could not be saved, which the user has been told.
+   */
   async function sendAll(): Promise<boolean> {
     hasTyped.current = false;
     setApiCalling(true);
@@ -195,7 +197,7 @@ export function useCart(form: keyof typeof forms) {
     return isSaved && screen.isFocused();
   }
 
-  // Rows are not rendered again for these.
+  // Stable callbacks, so that rows don't re-render for them.
   const changeQuantities = useStableCallback((line: CartLine, next: CartQuantities, isTyped: boolean) => {
     // A device's keyboard stays up under the loader. Its digits would miss the checkout, or bring a deleted line back.
     if (busy || !screen.isFocused() || !edit('line', line, next)) return false;

@@ -13,7 +13,7 @@ import { translate } from '#/texts';
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
-/** What the enterprise has to say, the latest first. Tablets open a card here, phones the whole board. */
+/** The enterprise's announcements, the latest first. Tablets open a card here, phones the whole board. */
 export function Announcements() {
   const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
   useConnectionLoss(dropViewer);

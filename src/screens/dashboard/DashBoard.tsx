@@ -124,7 +124,7 @@ function Sections({ home }: { home: Home }) {
   );
 }
 
-/** The same data would throw again: the section tries anew with what the refresh brings. */
+/** The same data would throw again: the section retries with the refreshed data. */
 const sectionFault = () => <LoadFailed onRetry={() => void refreshHome()} />;
 
 const useFullName = () =>

@@ -67,7 +67,7 @@ function Progress({ locations }: Pick<Home, 'locations'>) {
   ));
 }
 
-/** Once inventory has been opened, the device knows best: what was counted on it may still have to go up. */
+/** Once inventory has been opened, the device's figures are used: its counts may not be uploaded yet. */
 function useCountedHere(): readonly LocationRow[] | null {
   const unitId = useAppSelector(selectedUnitId);
   const isOpened = useAppSelector(({ inventoryReducer }) => inventoryReducer.isInventoryModuleOpened);

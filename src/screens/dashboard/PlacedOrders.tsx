@@ -8,7 +8,7 @@ import { TextKey, translate } from '#/texts';
 import { OrderCard, OrderDates, OrderLine } from '#/components/orders/OrderCard';
 import { Section, Strip } from './Section';
 
-/** What the unit has ordered and the distributor has taken on. */
+/** What the unit has ordered and the distributor has confirmed. */
 export function PlacedOrders({ orders }: { orders: readonly OrderHistoryRow[] }) {
   return (
     <Section
@@ -57,7 +57,7 @@ const placedOrder = (order: OrderHistoryRow) => {
   );
 };
 
-/** The service writes a plain day as "MM/DD/YYYY", and a time that nobody reads. */
+/** The service writes a plain day as "MM/DD/YYYY", followed by a time that is ignored. */
 function dated(label: TextKey, text?: string | null): string {
   return `${translate(label).replace(': {0}', '')}: ${dayOf(text)?.format('MMM DD, YYYY') ?? ''}`;
 }

@@ -23,7 +23,7 @@ type PostLoginPromptsProps = { first: 'contact' | 'reminders'; onDone: () => voi
 export function PostLoginPrompts({ first, onDone }: PostLoginPromptsProps) {
   const [shown, setShown] = useState<ReactNode>(null);
 
-  /** Draws a prompt and waits for what the user does with it. */
+  /** Renders a prompt and waits for what the user does with it. */
   const show = <Answer,>(prompt: (answer: (given: Answer) => void) => ReactNode) =>
     new Promise<Answer>((resolve) => setShown(prompt(resolve)));
 

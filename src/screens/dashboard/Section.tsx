@@ -16,7 +16,7 @@ type SectionProps = {
   children: ReactNode;
 };
 
-/** One part of the home: its title with the way to all of it, how much there is, and the content. */
+/** One section of the dashboard: its title with a link to the full list, a count, and the content. */
 export function Section({ title, link = translate('ViewAll'), onLink, count, children }: SectionProps) {
   return (
     <View style={styles.section}>
@@ -45,7 +45,7 @@ type StripProps<Row> = {
   card: (row: Row) => ReactElement;
 };
 
-/** Cards side by side, to be pushed along. */
+/** Cards side by side, scrolling horizontally. */
 export function Strip<Row>({ rows, keyOf, card }: StripProps<Row>) {
   return (
     <FlatList
@@ -84,6 +84,6 @@ const styles = StyleSheet.create({
     color: colors.grayScale3,
   },
   bold: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16), color: colors.blackShade },
-  /** Leaves the cards' shadows their room. */
+  /** Leaves room for the cards' shadows. */
   strip: { paddingHorizontal: margin, paddingTop: 2, paddingBottom: 8, gap: widthScale(12) },
 });

@@ -28,7 +28,7 @@ function weekText(week: Partial<ClosedInventoryReminder>): string | null {
   return `${translate('week')}: ${days} (${place}) ${start.format('YYYY')}.`;
 }
 
-/** The service writes it in UTC, without saying so; the user reads it in the time of the device. */
+/** The service sends UTC without a zone suffix; it is shown in the device's time zone. */
 function deadlineText({ forcePeriodCloseDateTimeUTC: utc }: Partial<ClosedInventoryReminder>): string | null {
   const deadline = dayjs(utc ? `${utc.replace(/Z$/, '')}Z` : NaN);
   if (!deadline.isValid()) return null;

@@ -14,7 +14,10 @@ const cartAndLists: readonly RouteName[] = ['ScHome', 'TabScHome', 'ShoppingList
 
 const loaderTimeout = 10_000;
 
-/** The home's data, and the work of an entry into the homes: once, however often React mounts the screen. */
+/**
+ * The dashboard's data, and the start-up work after entering the home screens, which runs once however often React
+ * mounts the screen.
+ */
 export function useDashboard() {
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const home = useAtom(sharedHome);

@@ -7,8 +7,8 @@ import { useAppSelector } from '#/store/store';
 import { useBannerEnd, useCountsOnTheirWay } from './InventoryBanners';
 
 /**
- * Below a header: while counts wait for a connection, a banner says so and can't be closed. What stands at the top moves
- * out from under it.
+ * Below a header: while counts are pending offline, a banner says so and can't be closed. This makes room for it above
+ * the content.
  */
 export function BannerRoom() {
   const { top } = useSafeAreaInsets();

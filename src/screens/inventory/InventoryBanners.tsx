@@ -11,7 +11,7 @@ import { useAppSelector } from '#/store/store';
 
 import { coveringWork, hideConnection, showConnection } from './loader';
 
-/** For every inventory screen: the connection, an upload or a sync under way, and the loader of a change. */
+/** For every inventory screen: the connection, an upload or a running sync, and the loader of a change. */
 export function InventoryBanners({ headerTop }: { headerTop?: number }) {
   const isConnected = useAppSelector(({ main }) => main.isConnected);
   const showsConnection = useAppSelector(({ inventoryReducer }) => inventoryReducer.showInternetToast);
@@ -70,7 +70,7 @@ export function useBannerEnd(headerTop = 0): number {
   );
 }
 
-/** Counts that go up by themselves, now or with the next connection. While automatic sync is off none do. */
+/** Counts that are uploaded automatically, now or with the next connection. None are while automatic sync is off. */
 export const useCountsOnTheirWay = (): boolean =>
   useAppSelector(
     ({ inventoryReducer }) => inventoryReducer.dataAvailableForUpsync && inventoryReducer.autoSyncEnabled,

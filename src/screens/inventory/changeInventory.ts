@@ -20,11 +20,14 @@ export type ChangeLines = {
 };
 
 export type Words = {
-  /** `done` shows when the service accepts; `renewed` when the new copy is in place, in the place of the usual notice. */
+  /**
+   * `done` shows when the service accepts; `renewed` replaces the usual notice once the inventory has been downloaded
+   * again.
+   */
   texts: { done?: TextKey; renewed?: TextKey; refused: TextKey };
   /** Follows the text `renewed`, such as the level that items were added to. */
   name?: string | null;
-  /** A refusal is told in the service's own words, where it has any. */
+  /** A refusal is shown in the service's own words, where it has any. */
   showsMessage?: boolean;
   /** How the user learns that there is no connection. */
   offline: 'banner' | 'toast';
@@ -32,19 +35,19 @@ export type Words = {
 };
 
 /**
- * `unsent`: the service was not asked, so what the user has typed or chosen should stay. `unanswered`, only for a change
- * with `isMade`: the next try is in doubt.
+ * `unsent`: the service was not asked, so what the user has typed or chosen should stay. `unanswered`, only for a
+ * change with `isMade`: the change may have been made, which the next attempt must check.
  */
 export type ChangeResult = ChangeOutcome['result'];
 
 let isChanging = false;
 
-/** The one road of every change that needs the service. What goes wrong is told here; the caller goes on from the result. */
+/** Runs every inventory change that needs the service. Errors are shown here; the caller continues from the result. */
 export async function changeInventory<Reply>(change: Change<Reply> & Words): Promise<ChangeResult> {
   const unitId = selectedUnitId();
   const isAllowed = () => (change.isForced ? isOnline() : isPossible(change.offline));
   if (isChanging || unitId === null || !isAllowed()) return 'unsent';
-  isChanging = true; // a second press comes sooner than the loader
+  isChanging = true; // a second press can come before the loader is rendered
   try {
     return await withLoader(() => changeAndTell(unitId, change));
   } finally {
@@ -68,7 +71,7 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
 
   log(...(lines.done ?? []));
   if (texts.done) toast.success(translate(texts.done));
-  // The notice of the download leaves the change's own toast time to be read.
+  // The download's notice is delayed, so that the change's own toast can be read.
   const isRead = pause(texts.done ? 2000 : 0);
   void outcome.renewed?.then(async (isComplete) => {
     log(isComplete ? lines.renewed : lines.notRenewed);

@@ -6,12 +6,15 @@ import { pause } from '#/foundation/pause';
 import { showInternetToast } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
-// What lies over the inventory's screens for a while. They share it, and `InventoryBanners` draws it on the one in front.
+// The loader and notices shown over the inventory's screens. They are shared, and `InventoryBanners` renders them on
+// the focused screen.
 
-/** How many pieces of work must end before the user can go on. */
+/** How many blocking operations are pending. */
 export const coveringWork = atom(0);
 
-/** Covers the screen until the work has ended, however it ends; with patience, only when it takes longer than that. */
+/**
+ * Shows the loader until the work succeeds or fails; with `patience`, only once it has taken longer than that many ms.
+ */
 export async function withLoader<Result>(work: () => Promise<Result>, patience = 0): Promise<Result> {
   let isCovered = false;
   const cover = () => {
@@ -36,7 +39,7 @@ export function useOpening(): boolean {
 
 const banner = 'inventory connection banner';
 
-/** Tells for a moment whether there is a connection. */
+/** Briefly shows whether there is a connection. */
 export function showConnection(): void {
   store.dispatch(showInternetToast(true));
   debounce(banner, hideConnection, 3000);

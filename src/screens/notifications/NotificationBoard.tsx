@@ -16,7 +16,7 @@ import { fetchOrderApprovals } from '#/store/notificationActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-/** What the enterprise has to say, on phones. */
+/** The enterprise's announcements, on phones. */
 export function NotificationBoard() {
   const { list, open, markAllRead, element } = useBulletins();
   const [busy, setBusy] = useState(() => hasPermission('APPROVE_WORKFLOWS'));

@@ -14,7 +14,7 @@ import { fetchOrderApprovals } from '#/store/notificationActions';
 import { useAppDispatch } from '#/store/store';
 import { translate } from '#/texts';
 
-/** What the enterprise has to say, on tablets. */
+/** The enterprise's announcements, on tablets. */
 export function TabNotifications() {
   const { list, open, markAllRead, element } = useBulletins();
   const dispatch = useAppDispatch();

@@ -21,7 +21,7 @@ export const productFacts = (product: Described, { withPictures }: { withPicture
       picture: withPictures ? picture : undefined,
     }));
 
-/** Stands above the counters of a product. */
+/** Shown above the counters of a product. */
 export const ReceivedLabel = () => <Text style={styles.received}>{`${titled('ReceivedQty')}: `}</Text>;
 
 const styles = StyleSheet.create({

@@ -78,7 +78,7 @@ export function useTextSearch(params: TextSearchParams) {
 
   return {
     mode,
-    /** Counts the items that the user has come back from, to search for the next. */
+    /** Counts how often the user has come back from an item to search for the next. */
     round,
     text,
     isLoading,

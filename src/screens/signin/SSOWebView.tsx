@@ -25,7 +25,7 @@ export function SSOWebView() {
   const dispatch = useAppDispatch();
   const { busy, walk } = useSignInRoad('singleSignOn');
   const [loading, setLoading] = useState(true);
-  const signingIn = useRef(false); // several events tell of one address, all in one turn
+  const signingIn = useRef(false); // several events report the same address in one tick
 
   function onAddress(address: string, isLoading: boolean) {
     if (isLoading || signingIn.current || !navigation.isFocused()) return;

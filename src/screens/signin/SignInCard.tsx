@@ -20,7 +20,9 @@ export function SignInCard({ children }: PropsWithChildren) {
   );
 }
 
-/** A card to fill in. A press beside the fields puts the keyboard away; while it is up, the card is lower and scrolls. */
+/**
+ * A card to fill in. A press beside the fields dismisses the keyboard; while it is up, the card is shorter and scrolls.
+ */
 export function SignInForm({ children }: PropsWithChildren) {
   return (
     <SignInCard>

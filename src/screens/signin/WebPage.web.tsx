@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { WebPageProps } from './WebPage.types';
 
-/** In a browser it is a frame, which tells its address and scrolling only on the app's own origin. */
+/** In a browser it is a frame, which reports its address and scrolling only on the app's own origin. */
 export function WebPage({ url, title, onLoadEnd, onAddress, onScroll }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const [loads, setLoads] = useState(0);

@@ -4,7 +4,7 @@ export function signOnAddress(answer: string): string | null {
   return /^https?:\/\/\S+$/.test(address) ? address : null;
 }
 
-/** The token that the sign-on page leaves in its address, up to the end. Other hosts are not believed. */
+/** The token that the sign-on page leaves in its address, up to the end. Other hosts are not trusted. */
 export function signOnToken(address: string, page: string): string | null {
   const host = hostOf(address);
   if (host === null || host !== hostOf(page)) return null;

@@ -25,7 +25,7 @@ export function useAccessCode() {
     const stored = (await getItem('accessCode')) ?? '';
     setRemembered(remember);
     setCode(stored);
-    // A page that signs in by itself with a token that is refused would go round for ever.
+    // A page that signs in by itself with a token that is refused would loop for ever.
     if (stored && remember && refusals.current < 2) await openSignOnPage(stored, remember);
   }
   const restoreAtStart = useEffectEvent(restore);

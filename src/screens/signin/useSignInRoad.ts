@@ -7,7 +7,7 @@ import { ask, toast } from '#/foundation/messages';
 import { continueSignIn, Next, Road } from '#/session/signIn';
 import { translate } from '#/texts';
 
-/** What the three screens do with an accepted sign-in: they cover themselves until it is known where it leads. */
+/** What the three sign-in screens do with an accepted sign-in: they show a loader until the next screen is known. */
 export function useSignInRoad(road: Road) {
   const navigation = useNavigation();
   const [busy, setBusy] = useState(false);

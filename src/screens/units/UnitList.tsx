@@ -18,11 +18,11 @@ type UnitListProps = {
   list: Units;
   onPress: (unit: Unit) => void;
   ticked?: Unit | null;
-  /** A press leads somewhere: each row starts with a door. */
+  /** A press navigates: each row starts with a door icon. */
   opens?: boolean;
-  /** Stands above the rows and scrolls with them. */
+  /** Shown above the rows and scrolls with them. */
   header?: ReactElement;
-  /** Is not among the rows. */
+  /** This unit is left out of the rows. */
   apart?: Unit | null;
 };
 

@@ -11,13 +11,13 @@ import { useRequest } from '#/store/useRequest';
 export type Units = ReturnType<typeof useUnitList>;
 
 /**
- * The units that the user works for, a page at a time, and the primary one among them. A `lasting` list stays open while
- * other screens come and go: it loads anew each time it is seen, and says so when there is no connection.
+ * The units that the user works for, a page at a time, and the primary one among them. A `lasting` list stays open
+ * while other screens come and go: it loads again each time it is seen, and says so when there is no connection.
  */
 export function useUnitList({ lasting = false } = {}) {
   const run = useRequest();
   const isFocused = useIsFocused();
-  const [sought, setSought] = useState({ text: '' }); // a new one asks again, also for the same text
+  const [sought, setSought] = useState({ text: '' }); // a new object triggers a request, even for the same text
   const [{ primaryUnitDetail, prefrenceDetail }, setDetails] = useState<Partial<UnitListPage>>({});
   const list = usePagedList<Unit>(async (page) => {
     const answer = await run('units', fetchUnits(page, sought.text));

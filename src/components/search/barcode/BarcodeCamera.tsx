@@ -4,7 +4,7 @@ import { AppState, StyleSheet } from 'react-native';
 
 import { prepareDecoder } from './barcodeDecoder';
 
-// No part of the first load: camera and decoder are large.
+// Loaded lazily: camera and decoder are large.
 
 type BarcodeCameraProps = {
   light: boolean;

@@ -12,7 +12,7 @@ import { Quoted } from '../Quoted';
 
 type NoResultPromptProps = { code: string; offersAssignment: boolean; onClose: () => void };
 
-/** Says that a barcode finds nothing, and offers those who may to give it to a product. */
+/** Says that a barcode finds nothing, and lets users with the right assign it to a product. */
 export function NoResultPrompt({ code, offersAssignment, onClose }: NoResultPromptProps) {
   const may = useRights();
   return (

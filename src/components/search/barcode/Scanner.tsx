@@ -12,13 +12,13 @@ import { IconButton } from '../../controls/IconButton';
 import { BarcodePage } from './BarcodePage';
 
 type ScannerProps = {
-  /** The host is busy with a code. When the pause ends, the next one is read. */
+  /** The parent is busy with a code. When the pause ends, the next one is read. */
   paused?: boolean;
   isError?: boolean;
   /** Makes room for the open list of recent codes. */
   isRaised?: boolean;
   setSearch: (code: string) => void;
-  /** Called with false: the user has seen enough. */
+  /** Called with false when the user dismisses it. */
   toggleScanner: (show: false) => void;
   onPressKeyboard: () => void;
 };

@@ -1,10 +1,10 @@
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm';
 
-// The decoder comes with expo-camera, which names its version and loads it by itself, but from a foreign host.
+// The decoder comes with expo-camera, which names its version and loads it by itself, but from a third-party host.
 
 let wasmBinary: ArrayBuffer | undefined;
 
-/** Brings the decoder from this app's own host and keeps it, for a scan without a connection. */
+/** Fetches the decoder from this app's own host and keeps it, for a scan without a connection. */
 export const loadDecoder = (): Promise<unknown> => Promise.all([import('barcode-detector'), loadBinary()]);
 
 async function loadBinary(): Promise<void> {

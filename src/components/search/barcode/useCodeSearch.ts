@@ -27,10 +27,10 @@ export type CodeSource = keyof typeof sources;
 
 type Miss = 'notFound' | 'failed';
 
-/** After a miss: the code is still in front of the camera, and would be searched again at once. */
+/** The pause after a miss: the code is still in front of the camera, and would be searched again at once. */
 const cameraPause = 1000;
 
-/** From a code to the screen with its hits, or to the reason why there is none. */
+/** Takes a scanned code to the screen with its results, or to the reason why there are none. */
 export function useCodeSearch(mode: BarcodeMode, source: CodeSource, onRemovalOpened: () => void) {
   const run = useRequest();
   const [status, setStatus] = useState<'ready' | 'searching' | 'prompt' | Miss>('ready');

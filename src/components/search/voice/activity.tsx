@@ -7,7 +7,7 @@ import { colors, heightScale, normalize, screenWidth, widthScale } from '#/found
 
 import { DecorativeImage } from '../../controls/DecorativeImage';
 
-// What moves in the middle of the voice screen: waiting for words, hearing them, searching for them.
+// The animations of the voice screen: waiting for words, hearing them, searching for them.
 
 const useNativeDriver = os !== 'web';
 
@@ -21,7 +21,7 @@ export const Dots = () => (
 
 const waves = ['AnimationInamgeTwo', 'AnimationInamgeThree', 'AnimationInamgeOne'] as const;
 
-/** They swell, from where they stand, each time that more is heard. */
+/** They grow from their current size each time that more is heard. */
 export function Waves({ heard }: { heard: string }) {
   const [level] = useState(() => new Animated.Value(0));
   useEffect(() => {
@@ -53,7 +53,7 @@ export function RunningBar() {
   useEffect(() => {
     const toValue = Math.min(screenWidth - 150, barWidth);
     const run = Animated.timing(translateX, { toValue, duration: 900, delay: 100, useNativeDriver });
-    const running = Animated.loop(Animated.sequence([run])); // a loop of a bare native animation skips the delay
+    const running = Animated.loop(Animated.sequence([run])); // `Animated.loop` skips the delay of a bare native animation
     running.start();
     return () => running.stop();
   }, [translateX]);

@@ -12,7 +12,7 @@ import { useIsInFront } from '../../useIsInFront';
 import { openRemoval, openResults, searchCatalog, searchInventory } from '../productSearch';
 import { recordRecent } from '../useRecents';
 
-/** Where the words are searched; or who takes them. */
+/** Where the words are searched, or the callback that receives them. */
 export type VoiceTarget = 'catalog' | 'inventory' | ((text: string) => void);
 
 export type VoiceStatus =

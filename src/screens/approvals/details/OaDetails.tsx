@@ -26,7 +26,7 @@ import type { Notes } from './notes';
 import { OrderInformation } from './OrderInformation';
 import { LineAction, useApproval } from './useApproval';
 
-/** A pending order on phones. Order information and search head the one list, so only lines in sight are rendered. */
+/** A pending order on phones. Order information and search head the one list, so only lines in view are rendered. */
 export function OaDetails() {
   const order = useRoute<RouteProp<StackParams, 'OaDetails'>>().params.data;
   const approval = useApproval('phone', order);

@@ -32,7 +32,7 @@ const groupsOf = (info: PreviousOrderInfo): readonly (readonly Row[])[] => [
   ],
 ];
 
-/** The order as it was submitted, below a row that folds it away. */
+/** The order as it was submitted, below a row that collapses it. */
 export function OrderInformation({ orderId, info }: { orderId: Id; info: PreviousOrderInfo | null }) {
   const [showOrderDetails, setShowOrderDetails] = useState(true);
   const pending = pendingState();

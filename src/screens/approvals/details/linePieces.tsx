@@ -13,7 +13,8 @@ import { translate } from '#/texts';
 import { isLocked, useShownUnits } from '../ProductPieces';
 import type { Notes } from './notes';
 
-// What the lines of both forms share. Each piece follows its own fields of the draft, so a digit renders a counter only.
+// Pieces shared by the phone's and the tablet's lines. Each subscribes to its own fields of the draft, so a digit
+// re-renders only a counter.
 
 export type LineProps = { draft: Draft; line: DraftLine };
 
@@ -33,7 +34,7 @@ export function LineNote({ notes, ...props }: LineProps & { notes: Notes }) {
   const status = useDraftLine(props, 'itemNoteStatus');
   const text = useDraftLine(props, 'previousOrderItemNote');
   const isStored = useDraftLine(props, 'isOrderNotesApiToBeCalled');
-  // A box that goes, by scrolling, searching or with its screen, gets no blur.
+  // A note box that unmounts (by scrolling, searching or with its screen) gets no blur event.
   useEffect(() => () => notes.commit(index), [notes, index]);
   return (
     <AddItemNote
@@ -89,7 +90,7 @@ const styles = StyleSheet.create({
     fontSize: textSize(11),
   },
   product: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  /** Only the picture: texts at half strength could not be read. */
+  /** Only the picture is dimmed: text at half opacity could not be read. */
   dimmed: { opacity: 0.5 },
   texts: { flex: 1, gap: 2 },
   text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },

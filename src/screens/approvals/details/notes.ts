@@ -9,11 +9,11 @@ import { translate } from '#/texts';
 
 export type Notes = ReturnType<typeof createNotes>;
 
-/** The notes of a draft's lines. They go to the service one after another, also when the screen has gone. */
+/** The notes of a draft's lines. They go to the service one after another, also when the screen has unmounted. */
 export function createNotes(order: PendingOrder, draft: Draft) {
   const inTurn = queue();
   const isCurrent = captureScope();
-  /** By line, what has not been saved yet: on a device a press on a button brings no blur. */
+  /** By line, what has not been saved yet: on a device pressing a button does not blur the field. */
   const typed = new Map<number, string>();
   const underWay = new Set<Promise<boolean>>();
 
@@ -66,7 +66,7 @@ export function createNotes(order: PendingOrder, draft: Draft) {
     commit,
     add: (index: number) => show(index, { itemNoteStatus: true, showAddOrderNotes: false }),
     type: (index: number, text: string) => void typed.set(index, text),
-    /** Saves what is being typed, and tells whether all notes that are under way now arrive. */
+    /** Saves what is being typed, and returns whether all pending notes were saved. */
     async flush(): Promise<boolean> {
       commit();
       return (await Promise.all(underWay)).every(Boolean);

@@ -31,9 +31,12 @@ import { createNotes } from './notes';
 
 type Rules = {
   loadsCart: boolean;
-  /** Of Remove and Replace. */
+  /** Whether Remove and Replace check for a connection. */
   actionsTestConnection: boolean;
-  /** It stays until a decision has been accepted. Otherwise it leaves at once, and its opener shows the outcome. */
+  /**
+   * The screen stays until a decision has been accepted. Otherwise it closes at once, and the screen below shows the
+   * outcome.
+   */
   awaitsAnswer: boolean;
   openReplacement: (line: DraftLine, params: ReplacementParams) => void;
 };

@@ -3,7 +3,7 @@ import { translate } from '#/texts';
 
 import type { PendingOrders } from './usePendingOrders';
 
-/** Stands in the place of the cards. Only an answer may say that nothing waits. */
+/** Shown instead of the cards. Only a successful response may say that no orders are pending. */
 export function NoOrders({ pending: { rows, busy, failed, reload } }: { pending: PendingOrders }) {
   if (busy) return null;
   if (failed) return <LoadFailed onRetry={reload} />;

@@ -31,7 +31,7 @@ export function OaFilter(props: OaFilterProps) {
   );
 }
 
-/** As a route it has no list to tell: FILTER and the cross go back. */
+/** As a route it has no list to notify: FILTER and the cross go back. */
 export function OaFilterScreen() {
   const goBack = useGoBack();
   return <OaFilter appyFilter={() => {}} onPressCross={goBack} />;

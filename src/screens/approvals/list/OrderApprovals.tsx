@@ -22,7 +22,7 @@ import { labelOf, translate } from '#/texts';
 import { NoOrders } from './NoOrders';
 import { usePendingOrders } from './usePendingOrders';
 
-/** The orders that wait for the user's decision, on phones. */
+/** The orders pending the user's decision, on phones. */
 export function OrderApprovals() {
   const pending = usePendingOrders('phone');
   const { rows, open, decide } = pending;

@@ -22,7 +22,7 @@ import { OaFilter } from './OaFilter';
 import { sortOrderData } from './timeline';
 import { usePendingOrders } from './usePendingOrders';
 
-/** The orders that wait for the user's decision, on the tablet's timeline. */
+/** The orders pending the user's decision, on the tablet's timeline. */
 export function TabOrderApprovalHome() {
   const pending = usePendingOrders('tablet');
   const { rows, open, decide } = pending;

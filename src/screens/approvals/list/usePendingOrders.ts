@@ -43,7 +43,9 @@ const forms: Record<'phone' | 'tablet', Rules> = {
 
 export type PendingOrders = ReturnType<typeof usePendingOrders>;
 
-/** The orders that wait for the user. It keeps the rows of its own requests: the store's also hold the dashboard's. */
+/**
+ * The orders pending the user's decision. It keeps the rows of its own requests: the store's also hold the dashboard's.
+ */
 export function usePendingOrders(form: keyof typeof forms) {
   const rules = forms[form];
   const run = useRequest();
@@ -104,14 +106,14 @@ export function usePendingOrders(form: keyof typeof forms) {
   const dropDecided = useEffectEvent(() => {
     const decided = lastDecided.get()?.worktableApproverId;
     setRows((now) => now && now.filter(({ worktableApproverId }) => worktableApproverId !== decided));
-    // Below a detail that has yet to leave, the return reloads.
+    // If a detail screen is still open above, the list reloads on return.
     if (screen.isFocused() || rules.reloadsAfter.length === 0) reload(filterData);
   });
   useEffect(() => lastDecided.subscribe(() => dropDecided()), []);
 
   return {
     ...{ search, filterData, failed },
-    /** Null until the service has answered. After a failure, no rows do not mean that nothing waits. */
+    /** Null until the service has answered. After a failure, an empty list does not mean that no orders are pending. */
     rows: failed && !rows?.length ? null : (rows ?? (mayAsk ? null : [])),
     busy: loading || isDeciding,
     reload: () => reload(filterData),
@@ -119,7 +121,7 @@ export function usePendingOrders(form: keyof typeof forms) {
       appyFilter(choice);
       reload(choice.isFilter ? choice.data : null);
     },
-    /** After a tap on the side rail. For another home's item this screen is on its way out. */
+    /** After a tap on the side rail. For another home's item this screen is about to be left. */
     refresh() {
       if (store.getState().dashBoardReducer.selectedTabState !== 'OrderApprovals') return;
       store.dispatch(clearFilters({ collapseAndClear: true }));

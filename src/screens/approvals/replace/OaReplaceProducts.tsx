@@ -23,13 +23,13 @@ import { isLocked, ProductCard } from '../ProductPieces';
 import { ReplacementRow, resultListProps } from './pieces';
 import { isChosen, Replacement, useReplacement } from './useReplacement';
 
-/** The phone's search for a replacement. It leaves the chosen row with the confirmation below it. */
+/** The phone's search for a replacement. It passes the chosen row to the confirmation screen below it. */
 export function OaReplaceProducts() {
   const { data, searchedText, ...params } = useRoute<RouteProp<StackParams, 'OaReplaceProducts'>>().params;
   const screen = useNavigation();
   const goBack = useGoBack();
   const { list, rows, find, accepts, setQuantity } = useReplacement('phone', data, params);
-  const [asked, ask] = useState({ text: searchedText }); // a new record searches again, also for the same text
+  const [asked, ask] = useState({ text: searchedText }); // a new object triggers a search, even for the same text
   const search = useSearchText((text) => ask({ text: text || searchedText }), {
     delay: 2000,
     initialText: searchedText,

@@ -147,7 +147,7 @@ function Cards({
   line: DraftLine;
   replacement: Replacement;
 }) {
-  // A field that is emptied to type anew holds 0 for a moment; its card stays until the field is left.
+  // A field that is emptied to type again holds 0 for a moment; its card stays until the field is left.
   const [isTyping, setTyping] = useState(false);
   const ordered = <ReplacementRow product={line} locked />;
   return choice && (isTyping || isChosen(choice)) ? (

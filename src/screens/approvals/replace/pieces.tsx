@@ -11,7 +11,7 @@ import { translate } from '#/texts';
 import { Counters, Facts } from '../ProductPieces';
 import type { Replacement } from './useReplacement';
 
-// What the replacement screens of both forms draw.
+// Pieces shared by the phone's and the tablet's replacement screens.
 
 type ReplacementRowProps = {
   product: ChosenProduct;
@@ -43,7 +43,7 @@ export const ReplacementRow = ({ product, onChange, children, ...counters }: Rep
   </ProductRow>
 );
 
-/** What the lists of results show without rows, and do at their end. */
+/** The empty state and the footer of the result lists. */
 export const resultListProps = ({
   failed,
   loaded,

@@ -16,7 +16,7 @@ import { translate } from '#/texts';
 const forms = {
   /** Any number of rows hold quantities, until the next search. */
   phone: { holdsOneChoice: false },
-  /** The one choice outlives its search. */
+  /** Only one row holds quantities, and it is kept across searches. */
   tablet: { holdsOneChoice: true },
 };
 
@@ -34,7 +34,7 @@ const refuse = () => toast.error(translate('productAlreadyExistsInOrder'));
 export function useReplacement(form: keyof typeof forms, line: DraftLine, params: ReplacementParams) {
   const { holdsOneChoice } = forms[form];
   const run = useRequest();
-  /** What the rows were asked for with. Every further page repeats it. */
+  /** What the rows were requested with. Every further page repeats it. */
   const query = useRef<{ searchText: string } & Partial<ProductFilter>>({ searchText: '' });
   const [chosen, setChosen] = useState<readonly ChosenProduct[]>([]);
 
@@ -92,11 +92,11 @@ const withoutQuantities = (row: CatalogProduct): ChosenProduct => ({
   previousOrderedEachQuantity: 0,
 });
 
-/** Gives the function that puts the product in the line's place and goes back to the order. */
+/** Returns the function that puts the product in the line's place and goes back to the order. */
 export function useSaveReplacement(line: DraftLine) {
   const screen = useNavigation();
   return (product: ChosenProduct, reason: string) => {
-    if (!screen.isFocused()) return; // the second tap of two
+    if (!screen.isFocused()) return; // the second tap of a double tap
     if (replaceOriginal(line, product, reason)) screen.goBack();
     else refuse();
   };

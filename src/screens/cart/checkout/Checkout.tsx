@@ -19,7 +19,7 @@ import { TaskFrame } from './TaskFrame';
 import { ThankYou } from './ThankYou';
 import { CheckoutScreen, useCheckout } from './useCheckout';
 
-/** One card for each account's part of the cart, on both forms. */
+/** One card for each account's part of the cart, on phone and tablet. */
 export function Checkout() {
   const checkout = useCheckout();
   const { cards, isLoading, failed } = checkout;

@@ -19,7 +19,7 @@ type TaskFrameProps = {
   children: ReactNode;
 };
 
-/** Around the checkout and the validation results, on both forms. */
+/** The frame around the checkout and the validation results, on phone and tablet. */
 export const TaskFrame = ({ title, trail, orderNum, busy, goBack, children }: TaskFrameProps) =>
   isTablet ? (
     <TabletFrame task={{ title, trail, back: goBack }} acknowledge={false} busy={busy}>

@@ -36,10 +36,10 @@ export type CardState = 'ready' | 'waiting' | 'placed' | 'failed' | 'done';
 export type Card = {
   orderData: OrderData;
   state: CardState;
-  /** The last answer that judged the order, and the screen that asked for it. */
+  /** The last validation response, and the screen that requested it. */
   answer: CheckoutValidation | null;
   answerFor: Asker;
-  /** Nothing has been sent for the card since that answer. */
+  /** Nothing has been sent for the card since its last validation. */
   isAnswerCurrent: boolean;
   /** A submission has failed, and it may be that only its answer was lost. */
   mayBePlaced: boolean;
@@ -199,18 +199,18 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       if (cardOf(id)?.state === 'ready') change(id, {}, entries);
     },
 
-    /** For a released swipe. False while this card or another is under way. */
+    /** For a released swipe. False while this card or another is being submitted. */
     hold(id: Id): boolean {
       if (cardOf(id)?.state !== 'ready' || cards.get().some(isUnderWay)) return false;
       change(id, { state: 'waiting' });
       return true;
     },
-    /** Takes back a swipe that has led to no submission. */
+    /** Cancels a swipe that has led to no submission. */
     cancel(id: Id) {
       if (cardOf(id)?.state === 'waiting' && !submitted.has(id)) change(id, { state: 'ready' });
     },
     validateFail: (id: Id) => showOutcome(id, 'failed'),
-    /** Skips the time of the placed bar. */
+    /** Skips the wait while the "placed" bar shows. */
     showThanks(id: Id) {
       if (cardOf(id)?.state === 'placed') change(id, { state: 'done' });
     },
@@ -229,8 +229,8 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     validate: (id: Id, from: Asker) => inTurn(() => validate(id, from)),
 
     /**
-     * The one way to an order. It sends the card as it stands now, after `wait`, and only on a current answer. Null when
-     * nothing is sent, as while the card's submission runs or after it has succeeded.
+     * The only way to place an order. It sends the card as it stands now, after `wait`, and only with an up-to-date
+     * validation. Null when nothing is sent, as while the card's submission runs or after it has succeeded.
      */
     placeOrder(id: Id, reason?: string, wait?: Promise<void>): Promise<boolean> | null {
       const card = cardOf(id);

@@ -47,7 +47,7 @@ const methodOf = (card: CheckoutCard, name: string) =>
 export const offeredDays = (card: CheckoutCard): Day[] =>
   (card.deliveryDates ?? []).flatMap((text) => dayOf(text) ?? []);
 
-/** Every choice of a method starts the date anew, also when it is the same method again. */
+/** Every choice of a method resets the date, even when it is the same method again. */
 export function withMethod(card: CheckoutCard, deliveryType: string, today: Day) {
   const method = methodOf(card, deliveryType);
   const showCustomPicker = !method?.allowDateSelectionFlag;

@@ -56,7 +56,7 @@ export function useCheckout() {
       draw(<ConfirmValidations onPressSubmit={() => answer(true)} onPressCross={() => answer(false)} />);
     });
 
-  /** From the released swipe to its end. */
+  /** Runs from the release of the swipe until the submission ends. */
   async function send(cards: CheckoutCards, sessionId: Id): Promise<unknown> {
     await pause(SWIPE_WAIT);
     if (!isInFront()) return;
@@ -77,7 +77,7 @@ export function useCheckout() {
     if (verdict === 'problems')
       return navigation.navigate(isTablet ? 'TabValidations' : 'Validations', { sessionId });
     const isPlaced = await whenOnline(cards.placeOrder)(sessionId);
-    // Who has left sees no red bar.
+    // A user who has left the screen can't see the red bar, so a toast reports the failure.
     if (isPlaced === false && !isInFront()) toast.error(translate('somethingWentWrong'));
   }
 

@@ -2,7 +2,10 @@ import { useRoute } from '@react-navigation/native';
 
 import { navigation } from '#/components/navigation';
 
-/** Gives a check for after an `await`. It also holds once the screen has closed. */
+/**
+ * Returns a check, for use after an `await`, of whether the screen is in front. It still works after the screen has
+ * closed.
+ */
 export function useFrontCheck(): () => boolean {
   const { key } = useRoute();
   return () => navigation.getCurrentRoute()?.key === key;

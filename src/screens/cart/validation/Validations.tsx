@@ -21,7 +21,7 @@ import { orderResults } from './findings';
 import { ProblemProduct, ResultLine } from './ProblemProduct';
 import { useValidations, ValidationScreen } from './useValidations';
 
-/** What the service has found in one card of the checkout, on both forms. */
+/** What the service has found in one card of the checkout, on phone and tablet. */
 export function Validations() {
   const { sessionId } = useRoute<RouteProp<StackParams, 'Validations'>>().params;
   const [visit] = useState(currentVisit);

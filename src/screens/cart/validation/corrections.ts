@@ -25,8 +25,8 @@ const BLUR_DELAY = 100; // in a browser a press on Back or plus begins with a bl
 export type Corrections = ReturnType<typeof createCorrections>;
 
 /**
- * What the user enters on the validation results, and its way to the order. Each change is one chain: send, validate,
- * and place the order if the answer is clean. Chains run one after another.
+ * What the user enters on the validation results, and how it reaches the order. Each change is one chain: send,
+ * validate, and place the order if the answer is clean. Chains run one after another.
  */
 export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Host) {
   /** By product: entered, and not yet accepted by the service. */
@@ -35,7 +35,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   const isLoading = atom(false);
   const inTurn = queue();
   let chains = 0;
-  /** Counts the chains that ended in a failure or a warning. What was asked for before one of them is cancelled. */
+  /** Counts the chains that ended in a failure or a warning. Chains queued before such an ending are cancelled. */
   let stops = 0;
 
   const state = () => visit.cardOf(sessionId)?.state;
@@ -98,7 +98,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     chains += 1;
     const stopsBefore = stops;
     await inTurn(async () => {
-      // The chain before may have submitted, or taken back this one's change: the order would then go without it.
+      // The chain before may have submitted, or reverted this one's change: the order would then go without it.
       if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting')) await chain();
     });
     chains -= 1;
@@ -108,7 +108,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   return {
     drafts,
     reason,
-    /** Products whose note box has been shown. Scrolled back into sight, it must not take the focus again. */
+    /** Products whose note box has been shown. Scrolled back into view, it must not take the focus again. */
     shownNotes: new Set<number>(),
     isLoading,
 
@@ -116,7 +116,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       if (state() === 'ready') reason.set(next);
     },
 
-    /** A pressed key or a deletion goes at once, typed digits when the field is left. False refuses them. */
+    /** A pressed key or a deletion is sent at once, typed digits when the field is left. False refuses them. */
     changeQuantities({ productId }: ErrorProduct, quantities: CartQuantities, isTyped: boolean): boolean {
       if (isLocked()) return false;
       if (!isTyped && !isOnline()) {

@@ -18,7 +18,7 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
   const confirm = useStableCallback(useConfirm());
   const cards = useAtom(visit.cards);
 
-  // A card that has left is still drawn while the screen slides away.
+  // A card that has left is still rendered while the screen slides away.
   const [card, setCard] = useState(opened);
   const newest = cards.find(({ orderData }) => orderData.sessionId === sessionId);
   if (newest && newest !== card) setCard(newest);
@@ -48,7 +48,7 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
   const reason = useAtom(corrections.reason);
   const { orderData, answer, answerFor, isAnswerCurrent, state } = card;
   const needsApproval = answer?.needsManagerApproval === true;
-  // An outdated answer bars nothing: the swipe then asks for a new one.
+  // An outdated validation blocks nothing: the swipe then requests a new one.
   const isBarred = isAnswerCurrent && answer?.canSubmitOrder === false;
 
   return {

@@ -12,7 +12,7 @@ type ClosingControlsProps = {
   onSetUpReminder: () => void;
 };
 
-/** For both homes: the ways to the closing and to the reminder, as far as the user's rights go. */
+/** For the phone's and the tablet's home: the buttons for the closing and the reminder, as the user's rights allow. */
 export function ClosingControls({ hasLocations, onCloseInventory, onSetUpReminder }: ClosingControlsProps) {
   const may = useRights();
   return (

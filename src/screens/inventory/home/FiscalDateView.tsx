@@ -12,7 +12,7 @@ import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundati
 import { translate } from '#/texts';
 
 type FiscalDateViewProps = {
-  /** From `weekLabel`; without one only the caption is drawn. */
+  /** From `weekLabel`; without one only the caption is rendered. */
   fiscalDateValue?: PhoneLabel | string | null;
   /** Whether the screen's list of weeks is open. */
   showFiscal: boolean;
@@ -30,7 +30,7 @@ type FiscalDateViewProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** The week that is counted for; a press asks the screen for its list of weeks. */
+/** The fiscal week that is being counted; a press asks the screen for its list of weeks. */
 export const FiscalDateView = (props: FiscalDateViewProps) =>
   isTablet ? <WeekField {...props} /> : <WeekPanel {...props} />;
 
@@ -40,7 +40,7 @@ function WeekPanel({
   autoSyncEnabled = true,
   ...props
 }: FiscalDateViewProps) {
-  // The arrow turns ahead of the screen, which opens no list for a single week.
+  // The arrow flips on a press, even where the screen opens no list because there is only one week.
   const [open, setOpen] = useState(showFiscal);
   const [before, setBefore] = useState(showFiscal);
   if (showFiscal !== before) {
@@ -96,7 +96,7 @@ function WeekField({ fiscalDateValue, disable, showDropDown, ...props }: FiscalD
   );
 }
 
-// Its labels
+// The week's labels
 
 type PhoneLabel = { uperLabel: string; lowerLabel: string };
 type Labels = { phone: PhoneLabel; tablet: string };

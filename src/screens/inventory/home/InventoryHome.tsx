@@ -114,7 +114,7 @@ export function InventoryHome() {
   );
 }
 
-/** Whoever comes back to the screen takes inventory again. */
+/** Returning to the screen resets the mode to taking inventory. */
 function useMode() {
   const mode = useState(false);
   const [, setIsRemoving] = mode;

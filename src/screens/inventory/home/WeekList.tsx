@@ -17,7 +17,7 @@ type WeekListProps = {
   weeks: readonly FiscalWeek[];
   chosen: FiscalWeek | null;
   field: RefObject<View | null>;
-  /** Gets closed weeks, too. */
+  /** Also called for closed weeks. */
   onChoose: (week: FiscalWeek) => void;
   onClose: () => void;
 };

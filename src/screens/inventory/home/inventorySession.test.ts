@@ -19,7 +19,7 @@ import { fiscalWeeks } from '../../../../service/model/fiscalWeeks';
 import { connect, demoService, failed } from '../../../../test/demoService';
 import { createInventorySession } from './inventorySession';
 
-// A count arrives in the week that it was made for, and in no other; and an exchange tells once how it ended.
+// A count arrives in the week that it was made for, and in no other; and a sync reports once how it ended.
 
 const kiosk = { unitId: 1102, unitName: 'Pier Kiosk', unitCode: 'PK-02' };
 const school = { unitId: 2202, unitName: 'Northfield School Kitchen', unitCode: 'NS-12' };

@@ -25,15 +25,15 @@ import { translate } from '#/texts';
 
 import { showConnection, withLoader } from '../loader';
 
-// How the inventory's home keeps in step with the service. What the device holds stays on the screen throughout.
+// How the inventory's home stays in sync with the service. What the device holds stays on the screen throughout.
 
 /** Where the phone's and the tablet's home differ. */
 export type Habits = {
-  /** Does an arrival without a connection tell about unsent counts? */
+  /** Does opening the home offline show a notice about unsent counts? */
   arrivesOffline: boolean;
   /** Is a known summary asked for again? */
   renewsSummary: boolean;
-  /** Follows every summary. */
+  /** Called after every summary. */
   afterSummary?: () => Promise<unknown>;
 };
 
@@ -64,11 +64,11 @@ export function createInventorySession(habits: Habits) {
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
     if (autoSyncEnabled && isSyncWanted && isOnline()) await syncWith();
     else if (autoSyncEnabled && (isOnline() || habits.arrivesOffline)) await refresh(unitId);
-    // Whoever syncs by hand still gets the copy that the service has ordered or that broke off.
+    // Even with automatic sync off, a download that the service has ordered or that was interrupted still runs.
     else if (isOnline() && (await sync.isDownloadOwed(unitId))) await download(unitId);
   }
 
-  /** A loader covers what the device can show only for a moment: on a poor connection the count goes on. */
+  /** The loader covers the device's data only briefly, so that counting can continue on a poor connection. */
   async function refresh(unitId: number): Promise<void> {
     const isDue = isOnline() && (await isCopyDue(unitId));
     const work = sync.asOneExchange(sendAndAsk(unitId, isDue));
@@ -103,7 +103,10 @@ export function createInventorySession(habits: Habits) {
     return summary;
   }
 
-  /** `change` comes between the counts, which belong to what was before and must be confirmed, and the download. */
+  /**
+   * `change` runs between the upload of the counts, which belong to the former state and must be confirmed, and the
+   * download.
+   */
   async function syncWith(change?: () => void): Promise<boolean> {
     const unitId = selectedUnitId();
     if (unitId === null || state().manualSyncInProgress) return false;
@@ -130,7 +133,7 @@ export function createInventorySession(habits: Habits) {
     });
   }
 
-  /** What has been counted goes up into the former week, which stays when the new one's figures don't arrive. */
+  /** The counts are uploaded for the former week, which stays selected if the new week's download fails. */
   async function changeWeek(week: FiscalWeek): Promise<void> {
     const former = state().fiscalData;
     const unitId = selectedUnitId();
@@ -138,7 +141,7 @@ export function createInventorySession(habits: Habits) {
     if (!(await weekOfCopy(openDb(), unitId)) && isSameWeek(state().fiscalData, week)) keepWeek(former);
   }
 
-  /** Once it is on again, what was left undone is made up for. */
+  /** Once automatic sync is on again, the skipped work is caught up. */
   async function toggleAutoSync(): Promise<void> {
     if (state().autoSyncEnabled) return void store.dispatch(toggleInvAutoSyncEnableState(false));
     await sync.resumeAutoSync();
@@ -149,15 +152,15 @@ export function createInventorySession(habits: Habits) {
 }
 
 type Arrival = {
-  /** What became of the counts. */
+  /** The result of uploading the counts. */
   flushed: sync.FlushResult;
-  /** Is the device's copy incomplete or out of date? */
+  /** Is the device's inventory incomplete or out of date? */
   isDue: boolean;
   /** Are summary and weeks known? */
   isInformed: boolean;
 };
 
-/** What follows the upload of an arrival. Without the counts at the service nothing does. */
+/** What follows the upload when the home is opened. Nothing does unless the service has answered for every count. */
 export function nextStep({ flushed, isDue, isInformed }: Arrival): 'nothing' | 'summary' | 'download' {
   if (!sync.isSettled(flushed)) return 'nothing';
   if (isDue) return 'download';
@@ -166,7 +169,7 @@ export function nextStep({ flushed, isDue, isInformed }: Arrival): 'nothing' | '
 
 let hasFailedToOpen = false;
 
-/** Makes up for a start at which the database could not be opened. */
+/** Retries in case the database could not be opened at start-up. */
 async function prepareDatabase(): Promise<boolean> {
   await checkDatabaseVersion();
   const isOpen = await canOpen();

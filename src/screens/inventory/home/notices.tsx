@@ -12,9 +12,11 @@ import { FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-// What the inventory's home tells about the connection and the sync, on phones and tablets.
+// The notices of the inventory's home about the connection and the sync, on phones and tablets.
 
-/** Who asks for another feature without a connection is told why not: brought here by the menu, or kept here by the rail. */
+/**
+ * Explains why another feature can't be opened offline: the menu has redirected here, or the rail has refused the tap.
+ */
 export function useOfflineBox() {
   const { params } = useRoute<RouteProp<HomeParams, 'InventoryHome'>>();
   const home = useNavigation();
@@ -53,7 +55,7 @@ export function SyncOffNotice() {
   );
 }
 
-/** In the place of an inventory that could not be downloaded. */
+/** Shown instead of an inventory that could not be downloaded. */
 export function NotArrived() {
   const isConnected = useAppSelector(({ main }) => main.isConnected);
   return <EmptyView message={translate(isConnected ? 'dataSyncFailed' : 'noInternet')} />;

@@ -16,11 +16,13 @@ import { coveringWork } from '../loader';
 import { createInventorySession, Habits } from './inventorySession';
 
 type Options = Habits & {
-  /** A manual sync that another screen has asked for starts at once, not with the next arrival. */
+  /** A manual sync that another screen has asked for starts at once, not when the home is next opened. */
   syncsAtOnce: boolean;
 };
 
-/** What the inventory's home knows and can do, for both forms. It arrives by itself whenever it comes to the front. */
+/**
+ * State and actions of the inventory's home, on phone and tablet. It calls `arrive` whenever the screen gets the focus.
+ */
 export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   const [session] = useState(() => createInventorySession(habits));
   const unitId = useAppSelector(selectedUnitId);
@@ -36,7 +38,7 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   const isInFront = useIsFocused();
   const [arrivedAt, setArrivedAt] = useState<number | null>(null);
   useEffect(() => {
-    // Not before the rows that it has brought are drawn: they would count as missing.
+    // A transition, so that the downloaded rows render first: otherwise they would count as missing.
     if (isInFront && unitId !== null)
       void session.arrive().finally(() => startTransition(() => setArrivedAt(unitId)));
   }, [isInFront, unitId, session]);
@@ -59,15 +61,18 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   return {
     /** In their order; null until the device holds them. */
     locations,
-    /** They are on their way, and there is nothing else to show. */
+    /** The locations are loading, and there is nothing else to show. */
     isOpening: isOpening && !isCovered,
-    /** They should be there by now, but could not be downloaded. */
+    /** The locations could not be downloaded. */
     isMissing: stored !== null && locations === null && !isOpening && !isCovered,
     summary: useAtom(home).summary,
     weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
-    /** The one that the figures belong to, and so every count; the chosen one only once they have come. */
+    /**
+     * The week that the figures, and so all counts, belong to. It becomes the selected week only once that is
+     * downloaded.
+     */
     week: chosen && (stored?.week ?? chosen),
-    /** The user has to wait, or a copy that the service has ordered is on its way. */
+    /** The user has to wait, or a download that the service has ordered is running. */
     busy: isCovered || isOpening || isRenewing,
     ...session,
   };

@@ -25,7 +25,7 @@ type Options = {
   kind: LevelKind;
   /** As they are shown. */
   rows: readonly LocationRow[];
-  /** The level that they stand in; null for the unit. */
+  /** The level that contains them; null for the unit. */
   parent: LocationRow | null;
   form?: keyof typeof forms;
   /** Once the device holds the new level. */
@@ -95,7 +95,10 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
     if (result === 'done') onDeleted?.();
   }
 
-  /** On phones what can't be sent stays in its form. Otherwise the form goes at once: the loader doesn't cover a keyboard. */
+  /**
+   * On phones what can't be sent stays in its form. Otherwise the form closes at once: the loader doesn't cover a
+   * keyboard.
+   */
   function submit(change: () => Promise<ChangeResult>) {
     if (refusesEarly && !isPossible('banner')) return;
     setOpened(null);
@@ -114,7 +117,7 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
     /** For a menu that offers to add things. */
     addEntry: { displayName: translate(`AddNew${word}`), onPressAction: openCreate },
     openMenu: (row: LocationRow) => setOpened({ form: 'menu', row }),
-    /** The menu and the forms; the screen draws them. */
+    /** The menu and the forms; the screen renders them. */
     element: opened && (
       <>
         {opened.form === 'menu' && (
@@ -180,7 +183,10 @@ const TabletNameDialog = ({ word, note, row, onClose, onSubmit }: NameDialogProp
   />
 );
 
-/** `renamed` is what a rename sends beside the name. With `refusesEarly` a form that can't be sent stays, or stays away. */
+/**
+ * `renamed` is what a rename sends beside the name. With `refusesEarly` a form that can't be sent stays open, or does
+ * not open.
+ */
 const forms = {
   phone: {
     menu: () => ({ rename: 'Rename', remove: 'Delete' }) as const,

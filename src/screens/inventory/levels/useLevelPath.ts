@@ -21,7 +21,7 @@ const kinds = ['location', 'area', 'place'] as const satisfies readonly LevelKin
 
 export const childKindOf = (path: readonly LocationRow[]): LevelKind => kinds[Math.min(path.length, 2)]!;
 
-/** Where the user stands: a location and what was opened inside it. The store keeps it for all inventory screens. */
+/** Where the user is: a location and what was opened inside it. The store keeps it for all inventory screens. */
 export function useLevelPath() {
   const location = useAppSelector(({ inventoryReducer }) => inventoryReducer.selectedLocationObject);
   const inside = useAppSelector(
@@ -71,7 +71,7 @@ async function openPath(rows: readonly LocationRow[]): Promise<boolean> {
   } finally {
     isOpening = false;
   }
-  // Always from the top: a path can have outlasted its user.
+  // Always from the top: the stored path may be left over from another user.
   store.dispatch(clearClassifcationData());
   store.dispatch(changeSelectedLocation(location));
   for (const row of inside) {

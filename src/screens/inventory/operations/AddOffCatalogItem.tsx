@@ -17,7 +17,7 @@ type AddOffCatalogItemProps = {
   onPressCross: () => void;
 };
 
-/** Adds an item to a level of the inventory. Its host draws `InventoryBanners`. */
+/** Adds an item to a level of the inventory. The caller renders `InventoryBanners`. */
 export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOffCatalogItemProps) {
   async function add(body: OffCatalogItemBody) {
     const { classificationId } = classificationDetails;

@@ -25,7 +25,7 @@ const moments = {
   time: { label: 'TIME', format: 'LT' },
 } as const;
 
-/** Closes the unit's inventory. Its host draws `InventoryBanners`. */
+/** Closes the unit's inventory. The caller renders `InventoryBanners`. */
 export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
   const { info, isCertified, entries, change, isComplete, submit } = useClosing(onPressCross);
   const [picker, setPicker] = useState<keyof typeof moments | null>(null);

@@ -24,7 +24,7 @@ import { withLoader } from '../loader';
 type Info = {
   /** With a warning the closing must be certified. */
   warning: string | null;
-  /** The last closing's time: another one tells that a closing without an answer was made. */
+  /** The time of the last closing. If it changes, a closing that got no response has succeeded. */
   closedAt: string | null | undefined;
 };
 
@@ -35,19 +35,19 @@ type Doubt = {
   since: number;
 };
 
-/** A closing that got no answer. The next form asks what became of it before it offers another. */
+/** A closing that got no answer. The next form checks whether it succeeded before it offers another. */
 const unanswered = atom<Doubt | null>(null);
 
 const quarterOfAnHour = 15 * 60_000;
 
-/** An old one whose outcome the home has shown since must not pass for the closing of the next inventory. */
+/** An old unanswered closing, whose outcome the home has shown since, must not be mistaken for the next inventory's. */
 function doubtOf(unitId: number): Doubt | null {
   const doubt = unanswered.get();
   if (doubt?.unitId !== unitId) return null;
   return doubt.summary === home.get().summary || Date.now() - doubt.since < quarterOfAnHour ? doubt : null;
 }
 
-/** What the form that closes the inventory knows and can do. */
+/** State and actions of the form that closes the inventory. */
 export function useClosing(onClose: () => void) {
   const run = useRequest();
   const [unitId] = useState(() => Number(selectedUnitId()));

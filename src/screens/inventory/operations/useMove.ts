@@ -41,7 +41,7 @@ export type MoveRules = {
 
 /**
  * The rows of a move that got no answer, as they were before it. Until they look different it may or may not have been
- * made, so the next try asks first, also when the form was closed in between.
+ * made, so the next attempt checks first, also when the form was closed in between.
  */
 const unanswered = atom<readonly ProductRow[]>([]);
 
@@ -95,7 +95,7 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     });
     if (result === 'unanswered') unanswered.set(before);
     else if (result !== 'unsent') unanswered.set([]);
-    // After a move that is done it stays running: the row's going must not close the form a second time.
+    // After a successful move it stays set: the row's removal must not close the form a second time.
     if (result !== 'done') return attempt.set(inDoubt(chosen).length ? 'unanswered' : 'none');
     rules.onMoved?.();
     if (!rules.closesAtOnce) onClose();

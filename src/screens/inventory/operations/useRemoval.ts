@@ -28,7 +28,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
   const goBack = useGoBack();
   const [wanted, setWanted] = useState(pageSize);
   const [quantities, setQuantities] = useState<Quantities>({});
-  /** What a save whose upload has failed has taken off the device already. */
+  /** What an earlier save already subtracted on the device before its upload failed. */
   const [written, setWritten] = useState<Quantities>({});
   const [isSaving] = useState(() => atom(false));
 
@@ -67,7 +67,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
     isSaving.set(true);
     Keyboard.dismiss();
     const flushed = await withLoader(writeAndSend);
-    // With `none`, an upload that was running has taken the rows along.
+    // With `none`, an upload that was already running has sent the rows.
     const hasArrived = flushed === 'sent' || flushed === 'none';
     if (hasArrived || flushed === 'offline' || flushed === 'off') {
       if (hasArrived) toast.success(translate('theInventoryHasBeenUdpated'));
@@ -92,7 +92,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
     edit,
     more: () => void (searchText && rows.length >= wanted && setWanted(wanted + pageSize)),
     save: (then: 'next' | 'finish') => void save(then),
-    /** To the search, which makes itself ready for the next one. */
+    /** Back to the search, which resets for the next item. */
     goBack,
     finish,
   };

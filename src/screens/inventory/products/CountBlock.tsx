@@ -9,7 +9,7 @@ import type { CountEdit } from '#/offline/counts';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 
-/** Where a row has what belongs to its cases, and to its eaches. */
+/** The names of a row's fields for its cases and for its eaches. */
 export const countUnits = {
   cs: {
     column: 0,
@@ -41,7 +41,7 @@ type CountBlockProps = {
   /** An emptied field shows "0". */
   showZeroAsMin?: boolean;
   addDisabled?: boolean;
-  /** False leaves the buttons. */
+  /** False disables typing, but not the buttons. */
   isEditable?: boolean;
   /** Neither buttons nor typing. */
   isLocked?: boolean;
@@ -57,9 +57,9 @@ type CountBlockProps = {
   price?: { text: string | null; unit?: string | null; missing: string };
   /** What the count is worth. */
   worth?: string;
-  /** Beside the field in the place of a price, such as what can be moved. */
+  /** Beside the field instead of a price, such as what can be moved. */
   beside?: ReactNode;
-  /** The price above the field and its worth below, in a column whose width the host gives. */
+  /** The price above the field and its worth below, in a column whose width the parent gives. */
   isStacked?: boolean;
 };
 

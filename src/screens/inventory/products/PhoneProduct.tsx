@@ -18,12 +18,12 @@ import { lastClosed, ProductInfo } from './ProductInfo';
 type PhoneProductProps = CountingProps & {
   isTakingInventory: boolean;
   onMore?: (row: ProductRow) => void;
-  /** Chooses the product, or no longer. */
+  /** Selects or deselects the product. */
   onToggle?: (row: ProductRow) => void;
   isChosen?: boolean;
 };
 
-/** A product as phones list and count it. Only its own count, or another place in the list, draws it anew. */
+/** A product as phones list and count it. Only its own count, or another place in the list, re-renders it. */
 export const PhoneProduct = memo(function PhoneProduct({
   row,
   isTakingInventory,

@@ -24,7 +24,7 @@ type ProductInfoProps = {
   lines?: readonly Line[];
   /** Pictures in place of the lines' labels. */
   icons?: Partial<Record<Line, ImageName>>;
-  /** The picture's edge. */
+  /** The picture's width and height. */
   size?: number;
   /** Whole lines, such as the previous quantity. */
   notes?: readonly string[];

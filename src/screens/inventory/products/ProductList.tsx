@@ -17,7 +17,7 @@ type ProductListProps = {
   isTakingInventory: boolean;
   onMore?: (row: ProductRow) => void;
   onToggle?: (row: ProductRow) => void;
-  /** The search box, given what moves it. */
+  /** Renders the search box, given the scroll offset that moves it. */
   search: (offset: Animated.Value) => ReactNode;
   header: ReactElement;
   footer?: ReactElement;
@@ -26,7 +26,7 @@ type ProductListProps = {
   hasEmptyText?: boolean;
 };
 
-/** The products of a phone screen in one list, whatever else stands above them: only rows in sight are drawn. */
+/** The products of a phone screen in one list, whatever else stands above them: only rows in view are rendered. */
 export function ProductList({ products, isTakingInventory, ...props }: ProductListProps) {
   const { chosen, tab, edit, enter, leave } = products;
   const { onMore, onToggle, hasEmptyText = true } = props;

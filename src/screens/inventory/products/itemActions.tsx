@@ -23,12 +23,14 @@ import { removeItemsText } from '../confirmTexts';
 
 type Options = {
   isTakingInventory: boolean;
-  /** Whether the user waits for the renewed copy. */
+  /** Whether the user waits for the inventory to be downloaded again. */
   download: 'awaited' | 'behind';
-  /** How a deletion is refused without a connection. With the toast, sync that is off is told only after the question. */
+  /**
+   * How a deletion is refused without a connection. With the toast, "sync is off" is only shown after the confirmation.
+   */
   offline?: 'banner' | 'toast';
   lines?: ChangeLines & { moved?: string };
-  /** After a move the home is asked for a manual sync. */
+  /** After a move, asks the inventory's home for a manual sync. */
   syncsAfterMove?: boolean;
   /** After the service was asked to delete an item. */
   onAnswer?: (result: ChangeResult) => void;
@@ -36,7 +38,7 @@ type Options = {
 
 const listLines = { done: ['Delete product after delete product success'] };
 
-/** The menu of a product on phones: to another level, or away. */
+/** The menu of a product on phones: move it to another level, or delete it. */
 export function useItemActions(options: Options) {
   const { isTakingInventory, download, offline = 'banner', syncsAfterMove, onAnswer } = options;
   const lines: Options['lines'] = options.lines ?? listLines;

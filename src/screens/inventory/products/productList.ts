@@ -15,15 +15,15 @@ export type Order = 1 | 2 | 3;
 export type ListView = {
   tab: Tab;
   order: Order;
-  /** So many of the first rows stand in that order, the others behind them in the level's own. */
+  /** This many leading rows are sorted; the rest follow in the level's own order. */
   ordered: number;
-  /** The rows that are asked for. */
+  /** The rows that are requested. */
   rows: number;
   /** The rows that it had when a download last made it grow; 0 when none has. */
   grown: number;
   /** What the level was last searched for. */
   text: string;
-  /** Does the text choose the rows? */
+  /** Does the search text filter the rows? */
   isFiltered: boolean;
 };
 
@@ -33,7 +33,7 @@ export type ListRules = {
   sortsAddedPages: boolean;
   /** An emptied search gives every row at once. */
   emptiedGivesAll: boolean;
-  /** A search chooses the rows on ALL too, and its matches keep the chosen order. */
+  /** A search filters the rows on ALL too, and its matches keep the chosen order. */
   searchesInPlace?: boolean;
 };
 
@@ -97,7 +97,7 @@ export function inOrder<Row extends Sortable>(
 ): readonly Row[] {
   if (order === 1) return rows;
   const key = order === 2 ? 'brandName' : 'productDescription';
-  // Each text is converted once: every count sorts the list anew.
+  // Each text is converted once: every count sorts the list again.
   const named = rows.slice(0, ordered).map((row) => ({ row, name: row[key]?.toUpperCase() }));
   named.sort(({ name: first }, { name: second }) => {
     if (!first || !second) return Number(!first) - Number(!second);

@@ -13,12 +13,13 @@ import { callManualSync } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-// Counting in a list: the digit is painted first, then it is written, and until a read has seen it, it lies over the rows.
+// Optimistic counting in a list: a digit is painted first, then written, and overlays the rows until a read includes
+// it.
 
 export type EditRules = {
   /** How the totals follow a count. */
   rollUp: RollUp;
-  /** Sees to it that the count reaches the service. */
+  /** Makes sure that the count reaches the service. */
   afterCount?: () => void;
 };
 
@@ -32,7 +33,7 @@ type Edited = { row: ProductRow; number: number };
 // The edits of all lists are numbered: a read knows which of them it has seen.
 let edits = 0;
 const nextEdit = () => ++edits;
-/** The last one whose writing has begun. */
+/** The last edit whose write has started. */
 let begun = 0;
 
 /** To be awaited before a read: gives the last edit that it will see. */
@@ -42,7 +43,7 @@ export async function editsWritten(): Promise<number> {
   return seen;
 }
 
-/** Lays what was edited since a read over its rows. */
+/** Applies the edits made since a read to its rows. */
 export function useEdits(found: Found | null, rules: EditRules) {
   const [newest] = useState(() => atom<ReadonlyMap<string, Edited>>(new Map()));
   const [drawn, draw] = useState(() => newest.get());
@@ -67,7 +68,7 @@ export function useEdits(found: Found | null, rules: EditRules) {
       const others = [...newest.get()].filter(([, edited]) => isNewer(edited));
       const number = nextEdit();
       newest.set(new Map(others).set(placeKey(row), { row: { ...now, [column]: count }, number }));
-      // The digit comes first: nothing may hold it up.
+      // Painting the digit comes first: nothing may delay it.
       afterPaint(() => {
         void write(number, row, kind, count, rules);
         startTransition(() => draw(newest.get()));
@@ -93,7 +94,7 @@ async function write(
   announceChange(); // shows what is stored
 }
 
-/** Gives a row that a read finds unchanged as the same object, so that it is not drawn again. */
+/** Returns a row that a read finds unchanged as the same object, so that it is not rendered again. */
 export function rowKeeper() {
   let known = new Map<string, ProductRow>();
   return (rows: readonly ProductRow[]) => {

@@ -28,7 +28,7 @@ export type ProductRules = list.ListRules &
     productId?: number;
     /** What minus and an emptied field give: on ALL and COUNTED, and on UNCOUNTED. */
     surfaces: readonly [Surface, Surface];
-    /** Another level, tab or search empties the choice of rows. */
+    /** Another level, tab or search clears the selection. */
     resetsChoice?: boolean;
     /** For the crash report, in the screen's words. */
     lines: { typed: string; pressed: string; searched: string; cleared: string };
@@ -119,7 +119,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   if (found?.tab === tab && found.wanted === wanted && found.rows.length > wanted)
     show(list.grownTo(view, found.rows.length));
 
-  // Told once a search, though its rows are read again and again.
+  // Reported once for each search, though its rows are read many times.
   const matched = found?.text ?? '';
   const tellOfBarcode = useEffectEvent(() =>
     checkForEnhancedBarcode(found?.rows ?? [], matched.toLowerCase()),
@@ -145,7 +145,8 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   });
 
   const { chosen, toggle, choose } = useChoice(rules.resetsChoice ? `${levelId} ${tab} ${text}` : '');
-  // Not in the object below, which is new with every digit: what gets them is left alone.
+  // Defined outside the object below, which changes with every digit, so that components that receive them don't
+  // re-render.
   function selectTab(next: list.Tab) {
     logConsolesOnCrashlytics(tabLines[next]);
     releaseAll(); // on a device the field keeps the focus, and its row would follow to the other tab
@@ -190,7 +191,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
     chooseAll,
     chooseNone,
 
-    // The same functions for as long as the list is shown.
+    // Stable functions, for as long as the list is shown.
     /** False refuses the edit: the field goes back to the count. */
     edit: change,
     enter,

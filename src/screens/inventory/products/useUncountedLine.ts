@@ -7,17 +7,17 @@ import { atom, useStableCallback } from '#/foundation/atom';
 type Product = { productId: number };
 
 export type LineRules = {
-  /** So long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
+  /** How long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
   releaseAfter: number;
-  /** Going from field to field lets no product leave: the host calls `releaseAll` when its keypad closes. */
+  /** Moving between fields releases no product: the caller calls `releaseAll` when its keypad closes. */
   hasKeypad?: boolean;
-  /** Counted products have left the tab, or the user has. */
+  /** Called when counted products have left the tab, or the user has. */
   afterRelease?: () => void;
 };
 
 /**
  * On the UNCOUNTED tab a product stays while it is being counted, and leaves when the user has moved on: to another
- * field, away from the keyboard, or some time after the last plus or minus. Then the line is drawn anew.
+ * field, away from the keyboard, or some time after the last plus or minus. Then the list is read again.
  */
 export function useUncountedLine(levelId: number | null, rules: LineRules) {
   const { releaseAfter, hasKeypad = false } = rules;
@@ -47,12 +47,12 @@ export function useUncountedLine(levelId: number | null, rules: LineRules) {
   }, [levelId, hasKeypad, releaseAll]);
 
   return {
-    /** Changes with every new line: the list is to be read again. */
+    /** Changes whenever products are released: the list must be read again. */
     line,
     held,
     /** The product whose field has the focus. */
     typedIn,
-    /** Also the product whose field has the focus. */
+    /** Releases every held product, including the one whose field has the focus. */
     releaseAll,
     hold({ productId }: Product, byButton: boolean) {
       held.add(productId);

@@ -7,7 +7,7 @@ import { insideLine } from '#/foundation/words';
 import { translate } from '#/texts';
 
 type Place = {
-  /** The scroll offset of the list that it lies over: it leaves as the list scrolls. */
+  /** The scroll offset of the list that it lies over: it slides away as the list scrolls. */
   floating?: Animated.Value;
 };
 
@@ -26,8 +26,8 @@ type InventorySearchBoxProps = Place &
     clearsAtOnce?: boolean;
     hideScan?: boolean;
     /**
-     * The box of a screen that only searches: it takes the focus, gives the icons' room to a text, and is emptied for the
-     * scanner while the results stay.
+     * The box of a screen that only searches: it takes the focus, hides its icons to make room for a text, and is
+     * emptied for the scanner while the results stay.
      */
     isScreen?: boolean;
   };

@@ -20,7 +20,7 @@ export function pathTitle(row: Hit, levelId: number | null): string {
 /** `sequence` makes no groups; the others say which group of a level's search comes last. */
 export type HitOrder = 'sequence' | 'firstGroupLast' | 'ownGroupLast';
 
-/** Takes the hits as they are stored. The groups of the whole unit stand by their titles. */
+/** Takes the hits as they are stored. The groups of the whole unit are sorted by title. */
 export function inSearchOrder(hits: readonly Hit[], levelId: number | null, order: HitOrder): Hit[] {
   const bySequence = (some: readonly Hit[]) =>
     [...some].sort((one, other) => (one.sequenceNumber ?? 0) - (other.sequenceNumber ?? 0));

@@ -21,7 +21,7 @@ export type SearchRules = {
   /** A shorter text keeps the former hits, unless it is empty. */
   keepsHits?: boolean;
   order: HitOrder;
-  /** Sees to it that a count reaches the service. */
+  /** Makes sure that a count reaches the service. */
   afterCount?: () => void;
   /** For the crash report. */
   lines?: { typed: readonly string[]; pressed: readonly string[] };
@@ -32,7 +32,8 @@ const rowsOnPage = 30;
 /** What a text finds in the whole unit (null), or in a level and all below it, always with the true counts. */
 export function useSearchHits(levelId: number | null, typed: string, rules: SearchRules) {
   const unitId = useAppSelector(selectedUnitId);
-  // Each view is a round of its own, not a key: its hits are drawn between the keystrokes of whoever types on.
+  // Each view is passed to `useStored` as a new round, not as a key, so its hits render as a transition and don't delay
+  // typing.
   const [view, setView] = useState({ text: '', wanted: rowsOnPage, round: 0 });
   const shorter = rules.keepsHits && typed ? view.text : '';
   const text = typed.length >= rules.minLength ? typed : shorter;
@@ -46,7 +47,7 @@ export function useSearchHits(levelId: number | null, typed: string, rules: Sear
   );
   const found = text && read?.levelId === levelId ? read : null;
 
-  // Told once a search, though its rows are read again and again.
+  // Reported once for each search, though its rows are read many times.
   const matched = found?.text ?? '';
   const tellOfBarcode = useEffectEvent(() =>
     checkForEnhancedBarcode(found?.rows ?? [], matched.toLowerCase()),
@@ -76,7 +77,7 @@ export function useSearchHits(levelId: number | null, typed: string, rules: Sear
     /** The text that has found them; empty while nothing is searched for. */
     matched,
 
-    // The same functions for as long as the list is shown.
+    // Stable functions, for as long as the list is shown.
     more,
     /** Reads on until the row of that number is listed. */
     reach,
@@ -88,7 +89,7 @@ export type SearchHits = ReturnType<typeof useSearchHits>;
 
 type Found = { levelId: number | null; text: string; rows: ProductRow[]; total: number; seen: number };
 
-/** A count's write waits behind these reads, so one that is overtaken is not started. One that fails changes nothing. */
+/** A count's write waits behind these reads, so a superseded one is not started. One that fails changes nothing. */
 function hitReader() {
   const inTurn = queue();
   const keepUnchanged = rowKeeper();

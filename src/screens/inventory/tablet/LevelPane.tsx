@@ -41,7 +41,7 @@ type LevelPaneProps = {
   onLevelMenu: (level: LocationRow) => void;
 };
 
-/** The open level, or ALL LOCATIONS. The tab is kept from level to level; search and menus start afresh. */
+/** The open level, or ALL LOCATIONS. The tab is kept from level to level; search and menus are reset. */
 export function LevelPane(props: LevelPaneProps) {
   const levelId = props.open.level?.classificationId ?? null;
   const products = useProductRows(levelId, tabletRules[props.isGridView ? 'cards' : 'table']);
@@ -50,7 +50,7 @@ export function LevelPane(props: LevelPaneProps) {
   const keyboardIsOpen = useIsTyping();
   const release = useEffectEvent(releaseAll);
   useEffect(() => (keyboardIsOpen ? () => release() : undefined), [keyboardIsOpen]);
-  // The sync holds its toast back from whoever counts on UNCOUNTED.
+  // The sync suppresses its toast while the user counts on UNCOUNTED.
   useEffect(() => {
     store.dispatch(setInventoryTab({ tab, keyboardIsOpen }));
     return () => void store.dispatch(setInventoryTab({ tab, keyboardIsOpen: false }));

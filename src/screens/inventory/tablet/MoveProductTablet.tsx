@@ -16,7 +16,7 @@ type MoveProductTabletProps = {
   productsToMove: readonly ProductRow[];
   isTakingInventory: boolean;
   closeMoveItemModal: () => void;
-  /** Comes long after the dialog has closed. */
+  /** Called long after the dialog has closed. */
   onMoved: () => void;
 };
 

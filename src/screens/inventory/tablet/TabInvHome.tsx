@@ -166,7 +166,7 @@ const removalSearches = {
   onPressScan: () => navigation.navigate('BarcodeScanAndEnter', onDevice),
 };
 
-/** Whoever comes back from a removal takes inventory again, from the overview. */
+/** Returning from a removal resets the mode to taking inventory, in the overview. */
 function useRemoveMode({ showOverview }: OpenLevel) {
   const mode = useState(false);
   const [isRemoving, setIsRemoving] = mode;
@@ -179,7 +179,10 @@ function useRemoveMode({ showOverview }: OpenLevel) {
   return mode;
 }
 
-/** The open path outlasts a sign-out and a change of unit or accounts. Behind another screen, the next focus arrives. */
+/**
+ * The open path outlasts a sign-out and a change of unit or accounts. Behind another screen, `arrive` waits for the
+ * next focus.
+ */
 function useOtherInventory(showOverview: () => void, arrive: () => Promise<void>) {
   const unitId = useAppSelector(selectedUnitId);
   const isInFront = useIsFocused();

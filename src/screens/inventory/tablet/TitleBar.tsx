@@ -83,7 +83,7 @@ export function TitleBar({
   );
 }
 
-/** Drawn here, since the system's switch is too small for a glove: both words belong to the control. */
+/** A custom switch, since the system's is too small for a glove: both words belong to the control. */
 const ModeSwitch = ({ isOn, onPress }: { isOn: boolean; onPress: () => void }) => (
   <Pressable
     role="switch"

@@ -61,7 +61,7 @@ export function useOpenLevel() {
     /** Whether the table lists the level's products, and not what is inside it. */
     showsProducts: level !== null && (showsOwnItems || children.length === 0),
     canGoBack: showsOwnItems || path.length > 1,
-    /** Changes with every choice in the locations pane, which starts the right pane afresh. */
+    /** Changes with every choice in the locations pane, which resets the right pane. */
     visit,
 
     openLocation: (row: LocationRow) => void openLocation(row),

@@ -15,7 +15,7 @@ import { DetailStaticView } from './DetailStaticView';
 import { Section, sectionText } from './Section';
 import type { Details } from './useProductDetails';
 
-/** Everything below the product's name and prices. Nothing is said of lists and orders before the answer. */
+/** Everything below the product's name and prices. Lists and orders are shown only once they have loaded. */
 export function ProductSections({ details }: { details: Details }) {
   const { product, detail } = details;
   if (!detail) return null;

@@ -17,7 +17,7 @@ type SectionProps = {
   children: ReactNode;
 };
 
-/** A part of the details that folds. */
+/** A part of the details that collapses. */
 export function Section({ title, note, isOpen, onToggle, children }: SectionProps) {
   return (
     <View style={styles.section}>

@@ -22,7 +22,10 @@ import { translate } from '#/texts';
 
 import { canBeOrdered } from './details';
 
-/** One product in full: what both layouts know and can do. It takes its own answers only, also while it is covered. */
+/**
+ * State and actions of the product details, for both layouts. It uses only its own responses, even while another screen
+ * covers it.
+ */
 export function useProductDetails({ data: product, fromCatalog, fromCart }: ProductDetailsParams) {
   const { productId } = product;
   const accountId = product.accountId ?? 0;

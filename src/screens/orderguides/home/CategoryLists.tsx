@@ -86,7 +86,7 @@ export function CategoryList({ nodes, highlightedId, hasArrows = true, ...props 
 type RowProps = {
   text: string;
   onPress: () => void;
-  /** Given for a row that unfolds. */
+  /** Given for a row that expands. */
   isExpanded?: boolean;
   leadsOn?: boolean;
   isHighlighted?: boolean;

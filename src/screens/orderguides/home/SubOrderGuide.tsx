@@ -20,7 +20,7 @@ import { store, useAppSelector } from '#/store/store';
 import { Category, childrenOf, filterNodes, productNode, wholeGuide } from './categories';
 import { CategoryList } from './CategoryLists';
 
-/** A phone's walk through the categories of one guide or catalog, one level at a time. */
+/** On phones: browses the categories of one guide or catalog, one level at a time. */
 export function SubOrderGuide() {
   const screen = useNavigation();
   const { data: guide, fromCatalog } = useRoute<RouteProp<StackParams, 'SubOrderGuide'>>().params;
@@ -73,7 +73,7 @@ function leaveLevel(): void {
   if (walkNow().currentIndex > 0) store.dispatch(changeCategoryIndex(false));
 }
 
-/** The screen can go from any level, such as by the connection alert; the next guide must open at its own top. */
+/** The screen can be closed at any level, such as by the connection alert; the next guide must open at its own top. */
 function emptyWalk(): void {
   while (walkNow().heirarchyData.length > 0) leaveLevel();
 }

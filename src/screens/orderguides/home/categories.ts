@@ -1,7 +1,7 @@
 import type { CategoryTreeNode, CategoryTreeRequest, DistributionCenterEntry } from '#/api/orderGuides';
 import type { ProductNode } from '#/ordering/productRequests';
 
-// Distribution centres, their guides or catalogs, and the categories in those: rules for both forms.
+// Distribution centres, their guides or catalogs, and the categories in those: rules for phone and tablet.
 
 export const centreKey = (centre: DistributionCenterEntry) =>
   `${centre.distributionCenterName ?? ''} (${centre.accountCode ?? ''})`;

@@ -5,7 +5,10 @@ import { atom } from '#/foundation/atom';
 
 import { emptyWalk, walkReducer, WalkStep } from './tabletWalk';
 
-/** The walk of the tablet's home. It stands outside the home, so that the breadcrumbs of the screens above reach it. */
+/**
+ * The tablet home's position in the category tree. It is kept outside the home, so that the breadcrumbs of the screens
+ * above can change it.
+ */
 export const currentWalk = atom(emptyWalk);
 
 export const takeStep = (step: WalkStep) => currentWalk.set(walkReducer(currentWalk.get(), step));

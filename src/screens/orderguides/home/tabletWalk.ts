@@ -2,7 +2,7 @@ import type { CategoryTreeNode, CategoryTreeRequest } from '#/api/orderGuides';
 
 import { Category, childrenOf, wholeGuide } from './categories';
 
-// A tablet's walk: the level in the left pane, and beside it the leaves of one of its nodes.
+// A tablet's position in the category tree: the level in the left pane, and beside it the leaves of one of its nodes.
 
 export type Level = Category & { nodes: readonly CategoryTreeNode[] };
 

@@ -17,7 +17,7 @@ import { sortCentres } from './categories';
 type Options = {
   /** The home may ask for its centres. */
   canLoad?: () => boolean;
-  /** They are being asked for. */
+  /** Called when the centres start loading. */
   onLoad?: () => void;
   onLoaded?: () => void;
 };
@@ -46,7 +46,7 @@ export function useCentres({ canLoad, onLoad, onLoaded }: Options = {}) {
   useEffect(() => loadAtOpening(), []);
   useOnReconnect(load);
 
-  /** Null when it failed, or the home has gone. */
+  /** Null when it failed, or the home has unmounted. */
   async function fetchTree(guide: CategoryTreeRequest): Promise<CategoryTreeNode[] | null> {
     if (unitId === undefined) return null;
     setOpening(true);

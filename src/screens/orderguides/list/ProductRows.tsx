@@ -57,7 +57,7 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
       )}
       ItemSeparatorComponent={Separator}
       ListFooterComponent={
-        // Of one height with and without the spinner: a list that grows tells of its end again.
+        // The same height with and without the spinner: a list that grows fires `onEndReached` again.
         <View style={styles.footer}>
           <ListSpinner animating={pages.loadingMore} />
         </View>

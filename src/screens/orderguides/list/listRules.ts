@@ -8,7 +8,7 @@ import { rowKey } from '#/ordering/productRow';
 
 export type Form = 'phone' | 'tablet';
 
-/** A row, with when it was asked for and its place in the service's order. */
+/** A row, with when it was requested and its place in the service's order. */
 export type ListedProduct = CatalogProduct & { askedAt: number; place: number };
 
 type Query = {

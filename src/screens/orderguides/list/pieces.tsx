@@ -8,7 +8,7 @@ import { translate } from '#/texts';
 
 import type { ProductList } from './useProductList';
 
-// What both lists draw around their rows.
+// What the phone's and the tablet's list render around their rows.
 
 /** How many products the result holds; nothing while that is unknown. */
 export const totalText = ({ pages }: ProductList) =>

@@ -22,10 +22,12 @@ type Host = {
   showProduct: (sku: string) => Promise<unknown>;
 };
 
-/** Once the next screen stands; this one may have gone by then. */
+/** Delayed until the next screen is shown; this one may have unmounted by then. */
 const tellLater = (text: TextKey) => void setTimeout(() => toast.success(translate(text)), 1000);
 
-/** Gives a barcode that found nothing to the product that the user picks; from a receipt, that product is added too. */
+/**
+ * Assigns a barcode that found nothing to the product that the user picks; from a receipt, that product is added too.
+ */
 export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: ProductListParams, host: Host) {
   const screen = useNavigation();
   const run = useRequest();
@@ -101,7 +103,7 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
   };
 }
 
-/** Null: the list has gone. */
+/** Null: the list has unmounted. */
 function fail(answer: unknown): void {
   if (answer !== null) toast.error(translate('somethingWentWrong'));
 }

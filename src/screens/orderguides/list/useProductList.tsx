@@ -28,7 +28,7 @@ const waits = {
 const sortNames = ['default', 'sortBrand', 'sortDescription'] as const;
 const changeTheCart: readonly RouteName[] = ['ProductDetails', 'ScHome', 'TabScHome'];
 
-/** The products of a category or of a search: what both lists know and can do. */
+/** State and actions of the phone's and the tablet's product list, for a category or a search. */
 export function useProductList(params: ProductListParams, form: Form) {
   const { data, fromCatalog, searchedText = '', barcode } = params;
   const node = data === 'FROM_SEARCH' ? null : data;
@@ -79,7 +79,7 @@ export function useProductList(params: ProductListParams, form: Form) {
   });
 
   function reload() {
-    search.show(search.text); // a search that still waits is answered by this load
+    search.show(search.text); // this load replaces a pending search
     setQuery({ ...query, text: search.text });
   }
 
@@ -138,7 +138,7 @@ export function useProductList(params: ProductListParams, form: Form) {
     addToLists,
     openDetails,
     openOffer: substitution.open,
-    /** The text search of an assignment lies below the list, and goes with it. */
+    /** The text search of an assignment lies below the list, and closes with it. */
     leave: () => screen.dispatch(StackActions.pop(barcode === undefined ? 1 : 2)),
     element: (
       <>

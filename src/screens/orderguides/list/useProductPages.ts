@@ -15,8 +15,8 @@ import { translate } from '#/texts';
 import { listedPage } from './listRules';
 
 /**
- * The pages of one result. Later pages are asked for with the body of the first, whatever the search box holds by
- * then. A search starts from the page that opened it, which `openingBody` goes on from.
+ * The pages of one result. Later pages are requested with the body of the first, whatever the search box holds by then.
+ * A search starts from the page that opened it, which `openingBody` goes on from.
  */
 export function useProductPages(openingBody: ProductListRequest, accountId?: number) {
   const run = useRequest();
@@ -54,7 +54,7 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
       if (loaded === false) toast.error(translate('somethingWentWrong'));
       return loaded === true;
     },
-    /** A list tells of its end only once; a page that failed is asked for again at the next scroll. */
+    /** A list fires `onEndReached` only once; a failed page is retried at the next scroll. */
     retryMore() {
       if (!hasFailed.current) return;
       hasFailed.current = false;

@@ -31,7 +31,7 @@ import { ReceiptInProgress } from './ReceiptInProgress';
 import { hasOrder, offersReorder } from './stages';
 import { Details, useOrderDetails } from './useOrderDetails';
 
-/** One order on phones. Tabs, details and search row head the one list, so only the lines in sight are rendered. */
+/** One order on phones. Tabs, details and search row head the one list, so only the lines in view are rendered. */
 export function OrderDetails() {
   const details = useOrderDetails('phone');
   const { row, unitId, stage, lines, askedAt, busy, search, reorderLine } = details;

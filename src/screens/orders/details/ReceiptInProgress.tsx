@@ -1,7 +1,7 @@
 import { EmptyView } from '#/components/controls/EmptyView';
 import { translate } from '#/texts';
 
-/** In the place of the lines of a receipt that is not closed yet. */
+/** Shown instead of the lines of a receipt that is not closed yet. */
 export const ReceiptInProgress = () => (
   <EmptyView
     picture="ReceiptInProgress"

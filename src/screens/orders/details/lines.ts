@@ -11,7 +11,7 @@ import { titled, translate } from '#/texts';
 
 import { Form, sameId, StageKind, stageQuantities } from './stages';
 
-// What a line says at a stage, on both forms.
+// What a line says at a stage, on phone and tablet.
 
 export const orderedColor = '#8A477B';
 

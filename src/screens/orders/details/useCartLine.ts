@@ -14,7 +14,7 @@ export type LineProps = {
   /** Its place on the screen. */
   row: number;
   kind: StageKind;
-  /** When the lines were asked for. */
+  /** When the lines were requested. */
   askedAt: number;
   orderedAt: OrderDetailSummary['orderCreatedDate'];
   onReorder: (line: Line) => void;

@@ -56,7 +56,7 @@ const forms = {
   },
 } as const;
 
-/** Nothing that the order shows can change there. */
+/** These routes can't change anything that the order shows. */
 const readOnlyRoutes: readonly RouteName[] = ['viewImages', 'Filter', 'BudgetHeader'];
 
 /** Two lines may name the same product, so the key is the place in the service's answer. */
@@ -122,7 +122,7 @@ export function useOrderDetails(form: Form) {
   }
 
   async function showWithoutLines() {
-    await run('load', async () => {}); // drops an answer that is still out
+    await run('load', async () => {}); // drops a pending response
     setLines(noLines);
     setStatus('loaded');
   }
@@ -193,7 +193,7 @@ export function useOrderDetails(form: Form) {
   const totalsAfter = (added: readonly CartItem[] | null) =>
     totalsAfterAdding(withEdits(lines, askedAt), added ?? []);
 
-  /** Null when a reorder is already under way, has failed, or the screen has gone. */
+  /** Null when a reorder is already under way, has failed, or the screen has unmounted. */
   async function reorder<Reply>(...request: Parameters<typeof write<Reply>>) {
     if (isReordering.current) return null;
     isReordering.current = true;

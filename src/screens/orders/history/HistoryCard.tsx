@@ -49,7 +49,7 @@ export function HistoryCard({ row, isAdded, onOpen, onReorder }: HistoryCardProp
   );
 }
 
-/** The same on the tablet's timeline. */
+/** An entry of the history on the tablet's timeline. */
 export function TabHistoryCard({ row, isAdded, onOpen, onReorder }: HistoryCardProps) {
   const card = cardOf(row);
   const action = isAdded ? translate('RemoveFromCart') : translate('ReOrder').toUpperCase();

@@ -36,7 +36,7 @@ export function OrderFilter(props: OrderFilterProps) {
   );
 }
 
-/** As a route it has no list to tell: the ticks stay in the store, and both ways out go back. */
+/** As a route it has no list to notify: the ticks stay in the store, and both ways out go back. */
 export function OrderFilterScreen() {
   const screen = useNavigation();
   return <OrderFilter appyFilter={() => {}} onPressCross={() => screen.goBack()} />;

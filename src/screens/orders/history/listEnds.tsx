@@ -3,7 +3,7 @@ import { translate } from '#/texts';
 
 import type { History } from './useOrderHistory';
 
-/** What the lists of both forms show without rows, and do at their end. */
+/** The empty state and the footer of the phone's and the tablet's list. */
 export const listEnds = ({ busy, failed, answered, loadingMore, reload, more }: History) => ({
   ListEmptyComponent: busy ? null : failed ? (
     <LoadFailed onRetry={reload} />

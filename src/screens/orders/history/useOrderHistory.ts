@@ -29,7 +29,7 @@ const forms = {
   tablet: { details: 'TabOrderDetails', clearedText: null, orderAdded: 'orderAddedToShoppingCart' },
 } as const;
 
-/** What the rows shown were asked for with. Every further page repeats it. */
+/** What the rows shown were requested with. Every further page repeats it. */
 type Query = { text: string | null; filter: OrderHistoryFilter | null; idsAsTexts?: boolean };
 
 export type History = ReturnType<typeof useOrderHistory>;
@@ -115,7 +115,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
     total: list.total,
     busy: list.loading || cart.busy,
     failed: list.failed,
-    /** Only then do no rows mean that there are none. */
+    /** Only then does an empty list mean that there are no orders. */
     answered: list.loaded || !hasAccounts,
     loadingMore: list.loadingMore,
     reload: () => whenOnline(reload)(),

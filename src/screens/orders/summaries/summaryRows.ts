@@ -30,11 +30,11 @@ export type SummaryRow =
 export type SummarySource = {
   row: OrderHistoryRow;
   summary: OrderDetailSummary | null;
-  /** The last one that arrived, with the receipt that it was asked for. */
+  /** The last one that arrived, with the receipt that it belongs to. */
   header: { receiptId: Id | null; info: ReceiptHeader } | null;
 };
 
-/** A row that is not to be drawn is false. */
+/** A row that is not to be rendered is false. */
 type Rows = (SummaryRow | false)[];
 
 const rejectedDelivery = 21;

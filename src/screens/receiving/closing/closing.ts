@@ -17,7 +17,7 @@ export function keptQuantity(product: Items, unit: Unit): number {
   return addExactly(numberOf(item?.receivedQuantity), -numberOf(item?.rejectedQuantity));
 }
 
-/** The same, as the review shows and compares it. */
+/** What was received and not rejected, as the review shows and compares it. */
 export const netQuantity = (product: Items, unit: Unit) => roundTo(keptQuantity(product, unit), 2);
 
 const timestampOf = (now: Date) => String(Math.round(now.getTime() / 1000 + 1));
@@ -70,7 +70,7 @@ export const isAllPlaced = (rows: readonly ReviewProduct[], counts: Counts, logi
     ),
   );
 
-/** What was entered, and behind it every product of the receipt of which nothing was. */
+/** What was entered, followed by every product of the receipt for which nothing was entered. */
 export function reviewedQuantities(
   { rows, counts, login }: { rows: readonly ReviewProduct[]; counts: Counts; login: Login },
   receiptProducts: readonly Product[],

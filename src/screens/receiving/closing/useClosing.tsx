@@ -25,7 +25,10 @@ export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: 
 
 type Step = { lines: readonly Line[] } & ({ shows: 'dialog' } | { shows: 'prompt'; data: ReviewProduct[] });
 
-/** From the editor's close button to the close, or to the review that sends it. `element` holds the dialogs. */
+/**
+ * Runs the steps from the editor's close button to the close, or to the review that sends it. `element` holds the
+ * dialogs.
+ */
 export function useClosing(receipt: Receipt, list: ListControls) {
   const navigation = useNavigation();
   const isFiscalEnabled = useAppSelector(countsByWeek);

@@ -15,7 +15,7 @@ import { Counts, reviewedQuantities } from './closing';
 
 export type Review = ReturnType<typeof useReview>;
 
-/** What both forms of the review know and can do. Each counter follows `counts` by itself. */
+/** State and actions of the review, on phone and tablet. Each counter subscribes to `counts` by itself. */
 export function useReview() {
   const leave = useGoBack();
   const { receiptId, data: rows } = useRoute<RouteProp<StackParams, 'QuantityReview'>>().params;

@@ -12,7 +12,7 @@ type ChangeDateProps = {
   label: string;
   /** Read once, when the dialog opens. */
   dateToChange: Day | null;
-  /** The dialog stays until its host stops rendering it. */
+  /** The dialog stays until its parent unmounts it. */
   onPressYes: (day: Day) => void;
   onPressNo: () => void;
 };

@@ -29,7 +29,7 @@ export function ChargesForm({ receipt }: { receipt: Receipt }) {
   const chain = rows.flatMap(({ key, label }) =>
     label ? [`${key} amount`] : [`${key} name`, `${key} amount`],
   );
-  /** On phones the return key walks the fields; on tablets, and in the last field, it closes the keyboard. */
+  /** On phones the return key moves through the fields; on tablets, and in the last field, it closes the keyboard. */
   function inChain(id: string) {
     const next = isTablet ? undefined : chain[chain.indexOf(id) + 1];
     return {

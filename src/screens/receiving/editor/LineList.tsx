@@ -16,7 +16,7 @@ type LineListProps = {
   actions: CardActions;
   /** Scrolls along, above the cards. */
   header?: ReactElement;
-  /** Stands in the cards' place. */
+  /** Shown instead of the cards. */
   instead?: ReactElement;
 };
 

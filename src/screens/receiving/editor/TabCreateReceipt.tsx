@@ -20,7 +20,7 @@ import { useReceiptState } from './useReceiptState';
 export function TabCreateReceipt() {
   const editor = useReceipt();
   const { receipt, search, tab } = editor;
-  // By the search in force too: the field must not vanish under the finger that empties it.
+  // Includes the applied search: the field must not vanish while the user empties it.
   const isSearched = useReceiptState(receipt, (state) => state.query.text !== '') || search.text !== '';
   return (
     <TabletFrame accountHide="action">

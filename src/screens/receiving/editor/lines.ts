@@ -134,7 +134,7 @@ export function withChanges(line: Line, changes: readonly ItemChange[]): Line {
   };
 }
 
-/** Newer entries over older ones, item by item and field by field. */
+/** Merges newer entries over older ones, item by item and field by field. */
 export function mergeChanges(older: readonly ItemChange[], newer: readonly ItemChange[]): ItemChange[] {
   const merged = new Map(older.map((entry) => [entry.receiptItemId, entry]));
   for (const entry of newer)

@@ -14,10 +14,10 @@ import { isLost } from './receiptSaves';
 // What rejecting, closing and deleting share, from the editor and from the routes above it.
 
 const busy = new WeakSet<Receipt>();
-/** A close of these got no answer: the service may have carried it out all the same. */
+/** Receipts whose close got no response: the service may have closed them all the same. */
 const maybeClosed = new WeakSet<Receipt>();
 
-/** Runs under the loader and online only. A second press before the loader is drawn does nothing. */
+/** Runs under the loader and online only. A second press before the loader is rendered does nothing. */
 export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<unknown>) => {
   if (busy.has(receipt)) return;
   busy.add(receipt);
@@ -31,7 +31,7 @@ export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<u
 
 export const isOpen = (receipt: Receipt) => findReceipt(receipt.receiptId) === receipt;
 
-/** Gives null after a failure, which it tells, and when the editor has gone meanwhile. */
+/** Returns null after a failure, which it shows to the user, and when the editor has unmounted meanwhile. */
 export async function send<Reply>(
   receipt: Receipt,
   request: Thunk<Promise<Outcome<Reply>>>,
@@ -42,7 +42,7 @@ export async function send<Reply>(
   if (answer.ok) return answer;
   const isRefused = !isLost(answer.data);
   if (closes && !isRefused) maybeClosed.add(receipt);
-  // A closed receipt refuses everything: trying again would never end. The text claims no more than the header tells.
+  // A closed receipt refuses everything: trying again would never end. The text claims no more than the header shows.
   if (isRefused && maybeClosed.has(receipt) && (await isClosed(receipt)))
     endEditor(receipt, 'theorderreceipthasbeenclosed');
   else toast.error(translate('somethingWentWrong'));

@@ -34,7 +34,7 @@ import { merge, Save } from './saves';
 
 // The open receipt, outside React: routes above the editor find it by its id.
 
-/** The lines that are asked for. A scanned product takes the text's place, which is then only shown. */
+/** The lines that are requested. A scanned product takes the text's place, which is then only shown. */
 export type Query = { text: string; productId?: number; sortId: number };
 
 /** The fields of a line that are saved when they are left. */
@@ -51,7 +51,7 @@ export type ReceiptState = {
   totalElements: number;
   /** How the last request for lines ended. */
   status: 'pending' | 'loaded' | 'failed';
-  /** What stands in the focused field, by line. */
+  /** The text in the focused field, by line. */
   typed: Readonly<Record<string, TypedTexts>>;
   header: ReceiptHeader | null;
   totals: ReceiptTotalSummary | null;
@@ -61,7 +61,7 @@ export type ReceiptState = {
   tab: 'items' | 'charges';
   /** The close that was confirmed last, with all lines: for the review, and to fill the dialog again. */
   closing: { apiData: CloseReceiptBody; receiptProducts: readonly Line[] } | null;
-  /** How many operations hold the loader up. */
+  /** How many pending operations keep the loader up. */
   loaders: number;
 };
 
@@ -73,7 +73,7 @@ const openReceipts = new Map<number, Receipt>();
 /** The receipt that an editor shows. */
 export const findReceipt = (receiptId: number): Receipt | undefined => openReceipts.get(receiptId);
 
-/** Loads the receipt, and lets it be found. Gives the function that closes it; what waits is sent all the same. */
+/** Loads the receipt and registers it by its id. Returns the function that closes it; pending saves are still sent. */
 export function openReceipt(receipt: Receipt): () => void {
   const { receiptId } = receipt;
   openReceipts.set(receiptId, receipt);
@@ -112,7 +112,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   const findLine = (key: string) => state.get().lines.find((line) => lineKey(line) === key);
   const accountIds = () => receiptAccountIds(state.get().accountId, getUdiAccount());
 
-  // An answer may not know of a save that was unconfirmed when it was asked for, or that was made since.
+  // A response may not include a save that was unconfirmed when it was requested, or that was made since.
   const inFlight: Partial<Record<'lines' | 'header' | 'totals', Map<string, Save>>> = {};
   let reading: Promise<unknown> = Promise.resolve();
 
@@ -159,13 +159,13 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const lines = toLines(asked.answer.data, asked.unsaved);
     const keys = lines.map(lineKey);
     const totalElements = asked.answer.data?.totalElements ?? lines.length;
-    // A line that leaves the list takes its field along, and no blur comes.
+    // A line that leaves the list unmounts its field without a blur event.
     const leaving = Object.keys(state.get().typed).filter((key) => !keys.includes(key));
     for (const key of leaving) commitLine(key);
     set({ lines, keys, totalElements, status: 'loaded' });
   }
 
-  /** Also waits for the readings that take its place. */
+  /** Waits for the pending read, and for any reads that supersede it. */
   async function untilRead() {
     const awaited = reading;
     await awaited;
@@ -191,12 +191,12 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const asked = await ask('totals', fetchReceiptSummary(unitId, receiptId));
     if (!asked?.answer.ok) return;
     const totals = asked.answer.data;
-    // On their own tab the fields stay as they were typed.
+    // While the charges tab is open, its fields stay as they were typed.
     const refills = state.get().tab === 'items' && totals?.receiptAdjustments?.length;
     set({ totals, ...(refills ? { typedCharges: chargesIn(asked.unsaved) } : {}) });
   }
 
-  /** Gives `weeks` as it is afterwards. */
+  /** Returns `weeks` as it is afterwards. */
   async function readWeeks() {
     if (!countsByWeek(getState())) return null;
     const answer = await dispatch(getOpenFiscalDates(unitId, true));
@@ -204,7 +204,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     return state.get().weeks;
   }
 
-  /** The lines again, under the loader and by the query in force, once what waits has been sent. */
+  /** Sends pending saves, then reloads the lines with the current query, behind the loader. */
   function reload({ totals = false } = {}): Promise<void> {
     reading = readLines();
     if (totals) void readTotals();
@@ -216,7 +216,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     return reload();
   }
 
-  /** Shows the edit at once, and hands it to the saves. */
+  /** Shows the edit at once, and queues it for saving. */
   function edit(key: string, change: LineEdit, delay = delays.step) {
     const line = findLine(key);
     if (!line) return;
@@ -280,20 +280,22 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       if (!state.get().totals) toast.error(translate('somethingWentWrong'));
     },
 
-    /** Saves what is typed and what waits, and says whether the service has all of it. A failure is told already. */
+    /**
+     * Saves what is typed or pending, and returns whether the service has all of it. A failure has already been shown.
+     */
     flush(): Promise<boolean> {
       commitTyped();
       return saves.flush();
     },
     hasUnsaved: () => saves.unsaved().size > 0,
 
-    /** Forgets what is typed and what waits: of one line, or of the whole receipt. */
+    /** Discards what is typed or pending: of one line, or of the whole receipt. */
     drop(key?: string) {
       set({ typed: key === undefined ? {} : { ...state.get().typed, [key]: {} } });
       saves.drop((other) => key === undefined || other === key);
     },
 
-    /** Every line, read anew without a search; null when that failed. The list stays as it is. */
+    /** Every line, read again without a search; null when that failed. The list stays as it is. */
     async allLines(): Promise<Line[] | null> {
       const answer = await dispatch(linesRequest({ text: '', sortId: state.get().query.sortId }));
       return answer.ok ? toLines(answer.data, saves.unsaved()) : null;

@@ -43,7 +43,9 @@ export function savesOf(unitId: number, receiptId: number): Saves {
 export const isLost = (failure: FailureBody | null) =>
   failure instanceof Error || (typeof failure === 'string' && failure.trimStart().startsWith('<'));
 
-/** Gives the function that detaches the editor. What the service has refused is given up then: nobody can mend it. */
+/**
+ * Returns the function that detaches the editor. What the service has refused is discarded then: nobody can correct it.
+ */
 export function attachEditor(receiptId: number, editor: Editor): () => void {
   editors.set(receiptId, editor);
   return () => {
@@ -71,6 +73,6 @@ let wasConnected = store.getState().main.isConnected;
 store.subscribe(() => {
   const { isConnected } = store.getState().main;
   const isBack = isConnected && !wasConnected;
-  wasConnected = isConnected; // first: the flush dispatches, and so calls this again
+  wasConnected = isConnected; // set first: the flush dispatches, and so calls this again
   if (isBack) void flushAll();
 });

@@ -3,7 +3,7 @@ import type { ItemChange } from '#/api/receiving';
 import type { ChargeChange } from './charges';
 import { mergeChanges } from './lines';
 
-// What waits to be sent of one receipt: one entry for each line and each charge. It outlives the editor.
+// The pending saves of one receipt: one entry for each line and each charge. They outlive the editor.
 
 export type LineSave = {
   items: ItemChange[];
@@ -24,7 +24,7 @@ type Options = {
 };
 
 type Entry = {
-  /** Not sent yet, or sent in vain. */
+  /** Not sent yet, or failed. */
   waiting?: Save;
   timer?: ReturnType<typeof setTimeout>;
   sending?: { save: Save; done: Promise<void> };
@@ -71,7 +71,7 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
   }
 
   return {
-    /** Lays the save over the one that waits under the same key, and starts the delay again. */
+    /** Merges the save into the pending one with the same key, and restarts the delay. */
     schedule(key: string, save: Save, delay: number): void {
       const entry = entries.get(key) ?? {};
       entries.set(key, entry);
@@ -80,19 +80,19 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
       entry.isRefused = false;
       entry.timer = setTimeout(async () => {
         const arrived = await deliver(key);
-        // A flush that was waiting for this request has sent it again, and tells how that went.
+        // A flush that was waiting for this request has sent it again, and reports the result.
         if (!arrived && !entry.sending) onFailed();
       }, delay);
     },
 
-    /** Sends what waits, awaits what is under way, and says whether all of it has arrived. */
+    /** Sends pending saves, awaits those in flight, and returns whether all have arrived. */
     async flush(): Promise<boolean> {
       const arrived = (await Promise.all([...entries.keys()].map(deliver))).every(Boolean);
       if (!arrived) onFailed();
       return arrived;
     },
 
-    /** Forgets what waits of the entries that are meant; without a test, everything. */
+    /** Discards the pending saves of the matching entries; without a predicate, all of them. */
     drop: (isMeant: (key: string, save: Save) => boolean = () => true) =>
       drop((key, entry) => isMeant(key, unsavedOf(entry))),
 
@@ -103,7 +103,7 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
   };
 }
 
-/** An entry is there for as long as one of the two is. */
+/** An entry always has at least one of `sending` and `waiting`. */
 const unsavedOf = ({ sending, waiting }: Entry): Save => (sending ? merge(sending.save, waiting) : waiting!);
 
 export function merge(older: Save, newer: Save | undefined): Save {

@@ -26,7 +26,7 @@ export type Editor = ReturnType<typeof useReceipt>;
 
 const sortNames = [isTablet ? 'default' : 'Sequence', 'sortBrand', 'sortDescription'] as const;
 
-/** What both editors know and can do. `element` holds their dialogs and the loader. */
+/** State and actions of the phone's and the tablet's editor. `element` holds their dialogs and the loader. */
 export function useReceipt() {
   const navigation = useNavigation();
   const { params } = useRoute<RouteProp<StackParams, 'CreateReceipt' | 'TabCreateReceipt'>>();

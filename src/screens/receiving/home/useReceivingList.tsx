@@ -28,7 +28,10 @@ import { continuesReceipt, ReceiptTab, receiptTabs } from './rows';
 
 export type ReceivingList = ReturnType<typeof useReceivingList>;
 
-/** What both receiving homes know and can do. `element` is the form for a receipt without an order. */
+/**
+ * State and actions of the phone's and the tablet's receiving home. `element` is the form for a receipt without an
+ * order.
+ */
 export function useReceivingList() {
   const navigation = useNavigation();
   const run = useRequest();
@@ -122,7 +125,7 @@ export function useReceivingList() {
     ...{ list, tab, counts, search, reload, onButtonPress },
     busy: isStarting || list.loading,
     isSearched: searchText !== '',
-    /** Only then do no rows mean that there are none. */
+    /** Only then does an empty list mean that there is nothing to receive. */
     isAnswered: list.loaded || !hasAccounts,
     mayManage: may('MANAGE_RECEIPTS'),
     openForm: () => setFormOpen(true),

@@ -87,7 +87,7 @@ export const PhotoSection = memo(function PhotoSection({ photos, unitId }: Photo
   );
 });
 
-/** The loader is due from `onPicked` on, and no sooner: a browser's file chooser may never answer. */
+/** The loader shows from `onPicked` on, and no sooner: a browser's file chooser may never answer. */
 async function addFromLibrary(photos: PhotoList, onPicked: () => void) {
   let shortestWait = Promise.resolve();
   const picked = await pickPhotographs(mostImages - photos.count(), () => {

@@ -10,12 +10,12 @@ import { translate } from '#/texts';
 
 export const photoName = (index: number) => `${translate('rejectionImage')}, ${index + 1}`;
 
-/** Fills what holds it. Without a name it is passed over by screen readers. */
+/** Fills what holds it. Without a name it is skipped by screen readers. */
 export const Photo = ({ uri, name = '' }: { uri: string; name?: string }) => (
   <Image source={uri} accessibilityLabel={name} cachePolicy="none" style={StyleSheet.absoluteFill} />
 );
 
-/** Stands where there is no photograph yet. */
+/** Shown where there is no photograph yet. */
 export const NoPhoto = ({ edge }: { edge: number }) => (
   <DecorativeImage source={images.Gallery} style={[styles.noPhoto, { width: edge, height: edge }]} />
 );

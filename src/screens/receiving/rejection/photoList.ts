@@ -39,7 +39,7 @@ export function createPhotoList(allStored: readonly RejectionImage[]) {
       releasePhotographs([photograph]);
     },
 
-    /** The service deletes by name, and so takes its namesakes too. */
+    /** The service deletes by name, and so also deletes others of the same name. */
     removeStored({ imageFileName }: RejectionImage) {
       const { stored, images, rejectionImagesToBeDeleted } = state.get();
       state.set({
@@ -55,7 +55,7 @@ let openList: PhotoList | null = null;
 
 export const openPhotoList = () => openList;
 
-/** Lets the camera find the list. Gives the function that ends this. */
+/** Registers the list for the camera screen. Returns the function that unregisters it. */
 export function registerPhotoList(list: PhotoList): () => void {
   openList = list;
   return () => {

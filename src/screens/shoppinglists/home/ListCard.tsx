@@ -74,7 +74,7 @@ export function ListCard({ list, home }: { list: ShoppingListInfo; home: ListsHo
   );
 }
 
-/** The grip is only a mark: lists always stand by name. */
+/** The grip is only decoration: lists are always sorted by name. */
 function TopLine({ badge, hasGrip }: { badge: string | null; hasGrip: boolean }) {
   if (badge === null && !hasGrip) return null;
   return (

@@ -55,7 +55,7 @@ const forms = {
 export type ListAction = 'duplicate' | 'privacy' | 'delete';
 type OpenDialog = { kind: 'create' } | { kind: 'menu' | 'rename' | ListAction; list: ShoppingListInfo };
 
-/** The unit's shopping lists: what both homes know and can do. */
+/** State and actions for the unit's shopping lists, on phone and tablet. */
 export function useShoppingLists(form: keyof typeof forms) {
   const rules = forms[form];
   const run = useRequest();
@@ -75,7 +75,7 @@ export function useShoppingLists(form: keyof typeof forms) {
       all.map((list) => (String(list.productListId) === String(id) ? { ...list, ...changes } : list)),
     );
 
-  /** True when the lists are shown anew. */
+  /** True when the lists are shown again. */
   async function load(): Promise<boolean> {
     const askedUnitId = listsUnitId();
     if (askedUnitId === undefined) return false;
@@ -136,7 +136,7 @@ export function useShoppingLists(form: keyof typeof forms) {
       openList(answer.data);
     });
 
-  /** Gives the list as the service has changed it. */
+  /** Returns the list as the service has changed it. */
   async function change(list: ShoppingListInfo, changes: Partial<ListChange>) {
     if (unitId === undefined) return null;
     const body = {
@@ -188,7 +188,7 @@ export function useShoppingLists(form: keyof typeof forms) {
   return {
     lists: byName(lists),
     loading,
-    /** No lists have ever come: that is not the same as having none. */
+    /** The lists have never loaded: that is not the same as having none. */
     failed: failed && fetched === null,
     busy: loading || writing || cart.busy,
     retry: () => reload(),

@@ -101,7 +101,7 @@ export const Rearranging = ({ items: { list, order } }: { items: ListItems }) =>
   </>
 );
 
-/** Stands for a list without products. `children` is the floating search button. */
+/** Shown for a list without products. `children` is the floating search button. */
 export function NoItems({ items, children }: { items: ListItems; children: ReactNode }) {
   // It stays during a reload: its search button may hold a scanner that the user is coming back to.
   if (items.list.busy && !items.list.hasLoaded) return null;

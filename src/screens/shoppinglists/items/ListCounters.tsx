@@ -14,7 +14,7 @@ type ListCountersProps = {
   row: ListRow;
   index: number;
   inCart: CartQuantities;
-  /** Given while the counters edit them in the place of the cart's quantities. */
+  /** The default quantities, given while the counters edit them instead of the cart's quantities. */
   defaults: CartQuantities | null;
   isConnected: boolean;
   onChange: (quantities: CartQuantities) => unknown;

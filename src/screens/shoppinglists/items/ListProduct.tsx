@@ -161,7 +161,7 @@ const styles = StyleSheet.create({
   row: { paddingHorizontal: 16 },
   besideMenu: { flexDirection: 'row', alignItems: 'flex-start' },
   facts: { flex: 1 },
-  // The pictures, not their touch targets, stand in line with the row's edges.
+  // The pictures, not their touch targets, line up with the row's edges.
   menu: { marginRight: -14 },
   trash: { marginLeft: -12 },
   label: {

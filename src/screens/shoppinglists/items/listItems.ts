@@ -25,8 +25,8 @@ export function productsOf(rows: readonly ListRow[]): ListRow[] {
 }
 
 /**
- * The places of the rows as they stand; null where nothing has moved. Under a filter they share the numbers that they
- * hold already, since hidden products hold the others.
+ * The sequence numbers for the rows' current order; null where nothing has moved. Under a filter they share the numbers
+ * that they hold already, since hidden products hold the others.
  */
 export function sequenceBody(
   rows: readonly ListRow[],
@@ -99,7 +99,7 @@ export const totalsAfterAdd = (rows: readonly CartRow[], added: readonly CartIte
     };
   });
 
-/** The price of a row's defaults, as the bag tells it: nothing for a row that had been added before. */
+/** The price of a row's defaults, as `AddedToBag` shows it: nothing for a row that had been added before. */
 export function calculateTotal(row: ListRow, isAlreadyAdded: boolean): number {
   if (isAlreadyAdded || !canBeOrdered(row)) return 0;
   const { caseQuantity, eachQuantity } = defaultsOf(row);

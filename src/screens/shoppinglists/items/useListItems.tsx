@@ -29,8 +29,8 @@ import { useListOrder } from './useListOrder';
 import { useListRows } from './useListRows';
 
 /**
- * What stays when product details hand the screen another list. All else starts afresh: the screen keys the component
- * that calls `useListItems` by the list's id.
+ * What stays when product details hand the screen another list. All else is reset: the screen keys the component that
+ * calls `useListItems` by the list's id.
  */
 export function useOpenList() {
   const { data } = useRoute<RouteProp<StackParams, 'ShoppingListItems' | 'TabSlItems'>>().params;
@@ -42,7 +42,7 @@ export type OpenList = ReturnType<typeof useOpenList>;
 
 const changeNothing: readonly RouteName[] = ['BudgetHeader', 'SwitchUnit'];
 
-/** The items of one list: what both screens know and can do. */
+/** State and actions for the items of one list, on phone and tablet. */
 export function useListItems({ data, search, ...sortChoice }: OpenList, form: Form) {
   const { productListId } = data;
   const name = nameOf(data);

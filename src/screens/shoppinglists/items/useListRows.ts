@@ -56,7 +56,7 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
   return {
     ...(loaded ?? nothing),
     productListId,
-    /** No rows have ever come: that is not the same as an empty list. */
+    /** The rows have never loaded: that is not the same as an empty list. */
     failed: failed && loaded === null,
     /** The last load failed, or could not be made: the rows may not show what the cart holds. */
     isStale: failed,

@@ -20,7 +20,7 @@ import { nameOf } from '../useOpenLevel';
 
 export type SubLevelsProps = {
   data: readonly LocationRow[];
-  /** What the rows are. Locations are drawn as areas. */
+  /** What the rows are. Locations are rendered as areas. */
   kind: LevelKind;
   isTakingInventory: boolean;
   onCardPress: (level: LocationRow) => void;

@@ -27,7 +27,7 @@ export function LevelTable({
   onProductDelete,
 }: LevelTableProps) {
   const { rows, chosen, tab, text, chooseAll, chooseNone } = products;
-  // A chosen row can have left the tab since: nothing is moved or deleted unseen.
+  // A selected row may have left the tab since: rows that are not shown are never moved or deleted.
   const selected = rows.filter(({ productId }) => chosen.has(productId));
 
   async function onDragEnd(arranged: readonly ProductRow[]) {

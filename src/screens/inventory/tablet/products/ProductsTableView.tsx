@@ -19,14 +19,14 @@ import { useRowDrag } from './useRowDrag';
 type ProductsTableViewProps = {
   mode: TableMode;
   rows: readonly ProductRow[];
-  /** Until then no rows are not "no products". */
+  /** Until it is true, an empty list does not mean "no products". */
   isLoaded: boolean;
   columnKeys: readonly ColumnKey[];
   chosen: ReadonlySet<number>;
   selectProd: (row: ProductRow) => void;
-  /** Stands above the rows' boxes. */
+  /** Shown above the rows' boxes. */
   choiceBox: ReactNode;
-  /** Takes the place of the column titles. */
+  /** Replaces the column titles. */
   selectionBar?: ReactNode;
   /** Counts and pages. */
   counting?: ProductRows;
@@ -52,7 +52,7 @@ export function ProductsTableView({
   const [across] = useState(() => atom({ offset: 0, width: 0 }));
   const hasBoxes = may('MANAGE_INVENTORY_LIST');
   const mayCount = may('TAKE_INVENTORY');
-  // By hand: the compiler leaves it out, and new columns would render every cell at every digit.
+  // Memoized by hand: the React Compiler doesn't, and new columns would re-render every cell at every digit.
   const columns = useMemo(() => tableColumns(columnKeys, mode, mayCount), [columnKeys, mode, mayCount]);
   const lead = (Number(hasGrips) + Number(hasBoxes)) * TOUCH_TARGET;
   const countsAt = columns.findIndex(({ key }) => key === 'invCount');
@@ -150,6 +150,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { flexGrow: 1 },
   table: { flexGrow: 1 },
-  // Outside the sideways scroll view, whose middle is out of sight.
+  // Outside the sideways scroll view, whose middle is out of view.
   empty: { position: 'absolute', top: 2 * TOUCH_TARGET, left: 0, right: 0 },
 });

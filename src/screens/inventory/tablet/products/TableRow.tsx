@@ -39,7 +39,7 @@ type TableRowProps = Counting & {
   hasGrips: boolean;
   isChosen: boolean;
   isLifted: boolean;
-  /** Without it the row has no box. */
+  /** Without it the row has no check box. */
   selectProd?: (row: ProductRow) => void;
   lift: (index: number, y: number) => void;
   leaveHandle: () => void;

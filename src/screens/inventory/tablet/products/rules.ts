@@ -21,7 +21,7 @@ const tablet = {
   afterCount: scheduleUpload,
   afterRelease() {
     void countsWritten().then(() => flushCounts());
-    scheduleUpload(); // for a last digit whose writing has not begun
+    scheduleUpload(); // for a last digit whose write has not started
   },
 } as const;
 

@@ -31,7 +31,7 @@ export type Columns = ReturnType<typeof useColumns>;
 function createColumnChoice() {
   const chosen = atom(columnKeys);
   let hasAnswer = false;
-  /** The user's changes, and the last of them whose saving has ended. */
+  /** Counts the user's changes; `saved` is the last one whose save has finished. */
   let changes = 0;
   let saved = 0;
 

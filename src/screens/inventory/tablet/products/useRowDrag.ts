@@ -22,7 +22,7 @@ type Finger = { startY: number; y: number; startTop: number; hasMoved: boolean }
 
 /**
  * Drags a row of a list whose rows are equally high and only partly rendered. The row changes places as the finger
- * moves, so it is always in sight and never unmounted. `frame` goes on a view around the list.
+ * moves, so it is always in view and never unmounted. `frame` goes on a view around the list.
  */
 export function useRowDrag<Row>({ rows, keyOf, rowHeight, scrollTo, onDragEnd }: Options<Row>) {
   const [drag, setDrag] = useState<{ key: number; to: number; isDropped?: true } | null>(null);

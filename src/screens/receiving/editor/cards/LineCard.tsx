@@ -23,7 +23,7 @@ import { Temperature } from './Temperature';
 
 type LineCardProps = CardActions & { receipt: Receipt; id: string };
 
-/** One line of the receipt, which it follows by itself: an edit renders neither the list nor another card. */
+/** One line of the receipt, which it subscribes to by itself: an edit renders neither the list nor another card. */
 export const LineCard = memo(function LineCard({ receipt, id, ...actions }: LineCardProps) {
   const line = useReceiptState(receipt, (state) => state.lines.find((other) => lineKey(other) === id));
   // A card that scrolls far away is removed without a blur.

@@ -10,7 +10,7 @@ import { deliveryDayOf, Line } from '../lines';
 
 type LineFactsProps = Pick<ComponentProps<typeof ProductFacts>, 'marks' | 'onPress'> & {
   line: Omit<Line, 'temperatureValue' | 'temperatureScale'>;
-  /** The whole line that says what was ordered or invoiced; an empty one is not drawn. */
+  /** The whole line that says what was ordered or invoiced; an empty one is not rendered. */
   ordered: string;
   withPictures: boolean;
   withCustomerNumber?: boolean;

@@ -3,7 +3,7 @@ import { datePart } from '#/foundation/day';
 import { roundTo } from '#/foundation/money';
 import { TextKey, titled, translate } from '#/texts';
 
-// What the editor tells of the receipt as a whole, as rows of texts.
+// What the editor shows of the receipt as a whole, as rows of texts.
 
 type Value = string | number | null | undefined;
 
