@@ -12,6 +12,7 @@ import type { ProductRow } from '../schema';
 import { placeKey } from '../unsent';
 import { Context, stampKey } from './context';
 import type { Downloads } from './downloads';
+import type { Notices } from './notices';
 import type { FlushResult, Uploads } from './uploads';
 
 // Changes that only the service can make: upload the counts, send the request, apply the same change on the device,
@@ -48,7 +49,7 @@ export type ChangeOutcome =
 
 type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
 
-export function createChanges(context: Context, downloads: Downloads, counts: Counting) {
+export function createChanges(context: Context, downloads: Downloads, notices: Notices, counts: Counting) {
   const { store, storage, answered } = context;
 
   /** `onRequest` is called when the request is sent. */
@@ -77,6 +78,7 @@ export function createChanges(context: Context, downloads: Downloads, counts: Co
 
     await change.apply(answer.data, unitId);
     if (!change.download) return { result: 'done', flushed, renewed: null };
+    notices.cancelPending(); // the notice of an earlier upload would take the place of the change's own
     const renewed = Promise.all([renew(unitId), change.reload?.()]).then(([isComplete]) => isComplete);
     return { result: 'done', flushed, renewed };
   }

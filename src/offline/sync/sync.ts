@@ -131,7 +131,7 @@ export function createSync(needs: Needs) {
   }
 
   return {
-    ...createChanges(context, downloads, { ...uploads, confirmCounts }),
+    ...createChanges(context, downloads, notices, { ...uploads, confirmCounts }),
     asOneExchange: notices.asOneExchange,
     flushCounts,
     confirmCounts,
