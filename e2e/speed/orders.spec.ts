@@ -9,10 +9,11 @@ for (const form of ['phone', 'tablet'] as const)
     const first = app.page.getByRole('textbox', { name: /, CS$/ }).first();
     const plus = app.page.getByRole('button', { name: /, CS, plus$/ }).first();
     await expect(first).toBeEditable();
+    const inCart = Number(await first.inputValue());
     const device = await slowDown(app);
 
     expectWithin(100, `plus, order, ${form}`, await timesOfPresses(app, plus));
-    await expect(first).toHaveValue('12');
+    await expect(first).toHaveValue(String(inCart + 12));
     await first.click();
     const press = form === 'tablet' ? await keypadOf(app) : keyboardOf(device);
     expectWithin(100, `digit, order, ${form}`, await timesOfDigits(app, press));
