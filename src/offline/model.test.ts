@@ -222,6 +222,11 @@ async function run(sequence: readonly Timed[]) {
     // The screens refuse the same level, and block an inventory of another week than the chosen one.
     if (!row || weekId !== weekNow()?.fiscalInventoryId) return;
     if (what.do === 'move' && what.target === row.classificationId) return;
+    // A row that was deleted without an answer can still be counted. The model keeps no such counts, so it has nothing
+    // to expect when a move brings that row back.
+    const target = keyOf({ ...row, classificationId: what.target });
+    const isStale = rows.some((one) => keyOf(one) === target) && !service.stored(unitId, weekId).has(target);
+    if (what.do === 'move' && isStale) return;
 
     const ofUnit = () => [...expected.values()].filter((entry) => entry.unitId === unitId);
     const entered: Parameters<typeof expectMove>[0] = {
