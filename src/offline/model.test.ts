@@ -29,7 +29,7 @@ import * as weeks from './weeks';
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
 
 const runs = Number(process.env.RUNS ?? 300);
-const seed = Number(process.env.SEED ?? Date.now() % 2 ** 31);
+const seed = Number(process.env.SEED ?? 1); // the same runs each time; the soak tries new ones
 jest.setTimeout(Math.max(300_000, runs * 1000));
 
 // A request's timeout runs on the real clock: a minute later it would wake an app that was ended many runs ago.
@@ -567,3 +567,21 @@ test('a partial move leaves the rest though the download fails, and the model no
   await expect(run(sequence)).rejects.toThrow('the copy lacks 1/5');
   fault.mockRestore();
 });
+
+test('an unconfirmed row outlasts a download that skips it, because a deletion has shifted the pages', () =>
+  run([
+    { do: 'sync now', pause: false },
+    { do: 'reorder', place: 4, to: 0, pause: false },
+    { do: 'sync now', pause: false },
+    {
+      do: 'delete',
+      row: 0,
+      target: 0,
+      cases: 0,
+      eaches: 0,
+      upload: 'some rows',
+      request: 'never answered',
+      downloadFails: false,
+      pause: true,
+    },
+  ]));

@@ -163,7 +163,8 @@ export function createDownloads(context: Context, notices: Notices) {
 
   /**
    * The keys of unsent rows that the service no longer has: its reply left them out, and so does its inventory. The
-   * download alone doesn't prove that, since it also lacks the products of accounts that are not chosen.
+   * download alone doesn't prove that, since it also lacks the products of accounts that are not chosen, and a
+   * deletion between two pages makes it skip a row. So the pages of all accounts are read once more.
    */
   async function findGone(
     mine: Download,
@@ -172,10 +173,9 @@ export function createDownloads(context: Context, notices: Notices) {
   ): Promise<Set<string>> {
     const gone = new Set((await unsentByWeek(db, mine.unitId, week)).flatMap(answeredRows).map(placeKey));
     if (gone.size) products.forEach((product) => gone.delete(placeKey(product)));
-    const chosen = accountIdsOf(store.getState(), true);
-    const selectedAccountIds = asList(accounts()).map(({ accountId }) => accountId);
-    if (!gone.size || selectedAccountIds.every((id) => chosen.includes(id))) return gone;
+    if (!gone.size) return gone;
 
+    const selectedAccountIds = asList(accounts()).map(({ accountId }) => accountId);
     const ofAllAccounts = await allPages(mine, (page) =>
       store.dispatch(
         fetchProductsOfAccounts(
