@@ -70,7 +70,9 @@ for (const [form, timezoneId] of [
       await app.press('PO# PO-77');
       await expect(app.text(/^Lobster/)).toBeVisible();
       await expect(app.text(/^QTY Ordered 1 CS/)).toBeVisible();
+      const reloaded = app.page.waitForResponse(/order-invoice/); // its loader would take the next press
       await app.press('Back');
+      await reloaded;
       await app.open('Receiving');
       await expect(app.control('CREATE RECEIPT, PO# PO-77')).toBeVisible();
     });
