@@ -40,8 +40,8 @@ export type Endpoint<Values extends unknown[], Reply> = (...values: Values) => P
 type Path = PathKey | `/${string}`;
 
 /**
- * `post.list<Row>(…)` and `post.record<Reply>(…)` fail when a reply of another kind comes, such as the sign-in page of a
- * guest network. The bare `post(…)` is for a reply that is a text, a single value, or not read.
+ * `post.list<Row>(…)` and `post.record<Reply>(…)` fail when a reply of another kind comes. The bare `post(…)` is for a
+ * reply that is a text, a single value, or not read. A web page is none of them, and always a failure.
  */
 function calls<Given extends unknown[]>(method: Method, detailsOf: (...given: Given) => Details) {
   const call = <Reply>(kind: ReplyKind | undefined, path: Path, given: Given): Call<Reply> => ({

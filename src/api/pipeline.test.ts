@@ -7,7 +7,7 @@ import { getProducts } from './inventory';
 import dispatchResponseToReducers from './pipeline';
 import { startReceipt } from './receiving';
 import { startNewScope } from './scope';
-import { getLoginInfo } from './signIn';
+import { acceptPolicy, getLoginInfo } from './signIn';
 
 jest.mock('#/foundation/analytics');
 
@@ -63,6 +63,19 @@ const cases: Case[] = [
     actions: [success('17')],
   },
   { name: 'a web page in place of a record', steps: [page], calls: [first], actions: [exception] },
+  {
+    name: 'a web page in place of a reply that nobody reads',
+    call: () => acceptPolicy(),
+    steps: [page],
+    calls: [first],
+    actions: [exception],
+  },
+  {
+    name: 'the page of a gateway is no refusal by the service',
+    steps: [{ ...page, status: 502 }],
+    calls: [first],
+    actions: [exception],
+  },
   {
     name: 'null in place of a record',
     steps: [{ status: 200, body: 'null' }],
@@ -153,10 +166,16 @@ const cases: Case[] = [
     actions: [refused, failure({ message: 'expired' })],
   },
   {
-    name: 'the renewal gets no answer',
+    name: 'a renewal without a connection signs nobody out',
     steps: [unauthorized, 'no connection'],
     calls: [first, renewal],
-    actions: [refused, failure({ message: 'expired' })],
+    actions: [failure({ message: 'expired' })],
+  },
+  {
+    name: "nor does a guest network's page in place of the token",
+    steps: [unauthorized, page],
+    calls: [first, renewal],
+    actions: [failure({ message: 'expired' })],
   },
   {
     name: 'the renewal fails at the service',

@@ -4,12 +4,15 @@ import { getItem, storeItemWhile } from '#/foundation/storage';
 import { Answer } from './endpoint';
 import { captureScope } from './scope';
 import { refreshToken } from './signIn';
-import { textOf, TimeoutError } from './timeout';
+import { textOf } from './timeout';
 
 // The one place that looks at a status. 200, 201 and 205 are successes; a 401 renews the access token once and repeats
 // the call once; everything else is a failure.
 
-/** The error body from the service, or the exception when there was no response. */
+/**
+ * The error body from the service, or an exception when it has not answered: without a connection, or with a web page in
+ * place of its reply.
+ */
 export type FailureBody = Error | string | { message?: string; error?: string; errorCode?: string };
 
 /** The service's own reason. An exception has a message too, but that is no text for users. */
@@ -94,9 +97,14 @@ async function read(answer: Answer<unknown>): Promise<Read> {
   console.debug('API response', status);
   const text = await textOf(answer);
   const isJson = answer.headers.get('Content-Type')?.includes('application/json');
+  if (!isJson && isWebPage(text))
+    return { status, body: new TypeError('The reply is a web page'), isOfKind: false };
   const body: unknown = !isJson || (status === 205 && !text) ? text : JSON.parse(text);
   return { status, body, isOfKind: !kind || kind === kindOf(body) };
 }
+
+/** From a guest network, which sends its sign-in page with status 200, or from a gateway. */
+const isWebPage = (text: string) => /^\s*</.test(text);
 
 function kindOf(body: unknown) {
   if (Array.isArray(body)) return 'list';
@@ -108,23 +116,22 @@ async function renewAccessToken(isCurrent: () => boolean): Promise<'renewed' | '
   if (!held || !isCurrent()) return 'failed';
   const answer = await askForToken();
   // Another tab of a browser can replace the stored tokens too.
-  if (answer === 'timed out' || (await getItem('refreshToken')) !== sent) return 'failed';
-  if (!answer || answer.status === 401) return 'refused';
+  if (!answer || (await getItem('refreshToken')) !== sent) return 'failed';
   const { status, token } = answer;
+  if (status === 401) return 'refused';
   if ((status !== 200 && status !== 201) || typeof token !== 'string' || !token) return 'failed';
   return (await storeItemWhile('refreshToken', sent, 'accessToken', token)) ? 'renewed' : 'failed';
 }
 
-/**
- * null without an answer, or with one that can't be read. A timeout is told apart: a slow connection must not sign the
- * user out.
- */
-async function askForToken(): Promise<{ status: number; token: unknown } | 'timed out' | null> {
+/** null without a readable answer: only the service itself may sign the user out, never a bad connection. */
+async function askForToken(): Promise<{ status: number; token?: unknown } | null> {
   try {
     const answer = await refreshToken();
-    const body = JSON.parse(await textOf(answer)) as { token?: unknown } | null;
-    return { status: answer.status, token: body?.token };
-  } catch (exception) {
-    return exception instanceof TimeoutError ? 'timed out' : null;
+    const text = await textOf(answer);
+    return answer.status === 401
+      ? { status: 401 }
+      : { status: answer.status, token: JSON.parse(text)?.token };
+  } catch {
+    return null;
   }
 }

@@ -6,10 +6,6 @@ const usualTimeout = 60_000;
 /** For inventory pages and photographs. */
 export const longTimeout = 180_000;
 
-export class TimeoutError extends Error {
-  override name = 'TimeoutError';
-}
-
 type Limit = { deadline: number; controller: AbortController };
 const limits = new WeakMap<Response, Limit>();
 
@@ -35,5 +31,5 @@ async function within<Result>({ deadline, controller }: Limit, pending: Promise<
   const result = await withTimeout(pending, deadline - performance.now());
   if (result !== null) return result;
   controller.abort();
-  throw new TimeoutError('The request timed out');
+  throw new Error('The request timed out');
 }

@@ -176,9 +176,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     const id = card.sessionId;
     await wait;
     if (!isCurrent()) return false;
-    const answer = await store.dispatch(orderSubmit(unitId, submissionOf(card, unitId, reason)));
-    const isPlaced = answer.ok && !isWebPage(answer.data);
-    if (answer.outdated) return isPlaced;
+    const submission = orderSubmit(unitId, submissionOf(card, unitId, reason));
+    const { ok: isPlaced, outdated } = await store.dispatch(submission);
+    if (outdated) return isPlaced;
     if (isPlaced) logEnterpriseEvent('Order_Placed');
     else {
       submitted.delete(id);
@@ -242,9 +242,6 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     },
   };
 }
-
-/** A submission's reply has no set form, but a guest network's sign-in page also comes with status 200. */
-const isWebPage = (reply: unknown) => typeof reply === 'string' && /<html|<!doctype html/i.test(reply);
 
 /** The card's lines at the quantities that the answer says the service holds. */
 const confirmedBy = ({ checkoutValidationItems }: CheckoutValidation, { products }: OrderData) =>

@@ -39,9 +39,8 @@ export function savesOf(unitId: number, receiptId: number): Saves {
   return saves;
 }
 
-/** An HTML page is a gateway's answer: the service itself has not answered. */
-export const isLost = (failure: FailureBody | null) =>
-  failure instanceof Error || (typeof failure === 'string' && failure.trimStart().startsWith('<'));
+/** The service has not answered, so it may have saved all the same. */
+export const isLost = (failure: FailureBody | null) => failure instanceof Error;
 
 /**
  * Returns the function that detaches the editor. What the service has refused is discarded then: nobody can correct it.
