@@ -1,4 +1,4 @@
-import { BrowserContext, test as base, expect, Locator, Page } from '@playwright/test';
+import { BrowserContext, test as base, expect, Locator, Page, Request, Route } from '@playwright/test';
 
 import { demoPassword } from '../service/demo';
 import { createService, listen } from '../service/service';
@@ -104,4 +104,42 @@ export class App {
     this.page = await browser.newPage();
     await this.start(this.form);
   }
+}
+
+// What many journeys do to the service's calls, and look for on the screen.
+
+export const everyCall = /\/api\//;
+
+export const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
+
+/** Keeps the service's answers from the app. `asked` is the first request; `letGo` ends it for all. */
+export async function holdBack(app: App, address: string) {
+  let letGo = () => {};
+  const free = new Promise<void>((resolve) => (letGo = resolve));
+  let tell = (_request: Request) => {};
+  const asked = new Promise<Request>((resolve) => (tell = resolve));
+  await app.network.route(address, async (route) => {
+    const response = await route.fetch();
+    tell(route.request());
+    await free;
+    await route.fulfill({ response });
+  });
+  return { asked, letGo };
+}
+
+export const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });
+export const tabs = (app: App) => app.page.getByRole('tab');
+export const loader = (app: App) => app.page.getByRole('progressbar', { name: 'Loading' });
+
+/** Opens the menu of a card or a product, and takes an entry. */
+export async function choose(app: App, name: string, entry: string): Promise<void> {
+  await app.press(`${name}, More`);
+  await app.press(entry);
+}
+
+/** The products at the top of the list. */
+export async function expectFirst(app: App, names: string[]): Promise<void> {
+  const fields = app.page.getByRole('textbox', { name: /, CS$/ });
+  for (const [index, name] of names.entries())
+    await expect(fields.nth(index)).toHaveAccessibleName(`${name}, CS`);
 }

@@ -1,5 +1,5 @@
 import type { PendingOrder } from '../src/api/accounts';
-import { App, expect, test } from './app';
+import { App, expect, fail, field, holdBack, loader, test } from './app';
 import {
   card,
   decisions,
@@ -12,7 +12,6 @@ import {
 } from './approvals';
 import { expectSurvivesBadReplies } from './badReplies';
 import { cartButton, checkOut, expectPlaced, openCart, swipe } from './cart';
-import { fail, field, holdBack, loader } from './inventory';
 import { cards, failure, openOrder, search } from './orders';
 import { scan } from './receiving';
 import { hears } from './speech';

@@ -1,5 +1,4 @@
-import { App, expect, Form } from './app';
-import { loader } from './inventory';
+import { App, expect, Form, loader } from './app';
 import { search } from './orders';
 
 // What the journeys through the approvals have in common.

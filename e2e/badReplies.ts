@@ -1,7 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect } from './app';
-import { fail, loader } from './inventory';
+import { App, expect, fail, loader } from './app';
 
 // What a bad network or a careless service can give a screen in place of its data.
 

@@ -1,8 +1,7 @@
-import { expect, test } from './app';
+import { expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { act, bodiesOf, cartButton, checkOut, checkOutButton, openCart, openGroups, wentWrong } from './cart';
 import { cartWrites } from './guides';
-import { fail, field, loader } from './inventory';
 
 for (const form of ['phone', 'tablet'] as const) {
   const isPhone = form === 'phone';

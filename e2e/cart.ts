@@ -2,8 +2,7 @@ import type { Locator } from '@playwright/test';
 
 import { unitIds } from '../service/demo';
 import { products } from '../service/model/catalog';
-import { App, expect, Form } from './app';
-import { loader } from './inventory';
+import { App, expect, Form, loader } from './app';
 
 // What the journeys through the cart and the checkout have in common.
 

@@ -1,6 +1,6 @@
 import { today } from '#/foundation/day';
 
-import { expect, test } from './app';
+import { expect, fail, field, loader, test } from './app';
 import {
   act,
   bodiesOf,
@@ -14,7 +14,6 @@ import {
   thanks,
   wentWrong,
 } from './cart';
-import { fail, field, loader } from './inventory';
 
 const stockCheck = 'Distributor Stock Check Validation';
 

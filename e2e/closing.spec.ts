@@ -1,8 +1,8 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
-import { App, expect, test } from './app';
+import { App, expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { fail, field, loader, openLevels } from './inventory';
+import { openLevels } from './inventory';
 import {
   actOnLine,
   bodiesOf,

@@ -1,19 +1,6 @@
-import { expect, test } from './app';
+import { everyCall, expect, expectFirst, fail, field, holdBack, tabs, test } from './app';
 import { drag } from './drag';
-import {
-  card,
-  casesOf,
-  downloads,
-  everyCall,
-  expectFirst,
-  holdBack,
-  fail,
-  field,
-  openInventory,
-  openLevels,
-  tabs,
-  uploads,
-} from './inventory';
+import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // Someone counts a store room with a phone: whatever fails or comes late, a count that was on the screen stays.
 

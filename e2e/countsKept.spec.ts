@@ -1,18 +1,7 @@
 import type { InventoryProductPage } from '#/api/inventory';
 
-import { App, expect, test } from './app';
-import {
-  card,
-  casesOf,
-  chooseWeek,
-  downloads,
-  fail,
-  field,
-  loader,
-  openInventory,
-  openLevels,
-  uploads,
-} from './inventory';
+import { App, expect, fail, field, loader, test } from './app';
+import { card, casesOf, chooseWeek, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // A service that answers oddly, and a browser that can't fetch what it needs, cost neither a count nor the inventory.
 

@@ -1,8 +1,8 @@
-import { App, expect, test } from './app';
+import { App, expect, field, loader, test } from './app';
 import { card as pendingCard, openPending } from './approvals';
 import { cartButton, checkOut, expectPlaced, openGroups, swipe } from './cart';
 import { eastport, pressEach, searchList } from './guides';
-import { card, field, loader, openLevels, uploads } from './inventory';
+import { card, openLevels, uploads } from './inventory';
 import { listCard } from './lists';
 import { cards, expectPane, openOrder } from './orders';
 import { choose, files } from './photographs';

@@ -1,4 +1,4 @@
-import { App, expect, test } from './app';
+import { App, expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import {
   cartWrites,
@@ -10,7 +10,6 @@ import {
   scrollList,
   searchList,
 } from './guides';
-import { fail, field, loader } from './inventory';
 import { hears } from './speech';
 import { expectUsable } from './usable';
 

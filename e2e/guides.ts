@@ -1,5 +1,4 @@
-import { App, expect, Form } from './app';
-import { loader } from './inventory';
+import { App, expect, Form, loader } from './app';
 
 // What the journeys through order guides and catalogs have in common.
 

@@ -1,7 +1,6 @@
 import type { Request } from '@playwright/test';
 
-import { App, expect, Form, test } from './app';
-import { holdBack } from './inventory';
+import { App, expect, Form, holdBack, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 

@@ -1,21 +1,7 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, test } from './app';
-import {
-  card,
-  casesOf,
-  choose,
-  downloads,
-  expectFirst,
-  fail,
-  field,
-  holdBack,
-  loader,
-  openInventory,
-  openLevels,
-  tabs,
-  uploads,
-} from './inventory';
+import { App, choose, expect, expectFirst, fail, field, holdBack, loader, tabs, test } from './app';
+import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // What needs the service: levels made, renamed and deleted, products deleted and assigned. However it ends, the user
 // reads what happened and can go on.

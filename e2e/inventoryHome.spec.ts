@@ -1,18 +1,7 @@
 import type { Request } from '@playwright/test';
 
-import { App, expect, test } from './app';
-import {
-  card,
-  casesOf,
-  chooseWeek,
-  downloads,
-  everyCall,
-  fail,
-  field,
-  openInventory,
-  openLevels,
-  uploads,
-} from './inventory';
+import { App, everyCall, expect, fail, field, test } from './app';
+import { card, casesOf, chooseWeek, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // The inventory's home on a phone: what its user would lose is a count, or the way on.
 

@@ -1,19 +1,8 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, test } from './app';
+import { App, choose, expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import {
-  card,
-  casesOf,
-  choose,
-  downloads,
-  fail,
-  field,
-  loader,
-  openInventory,
-  openLevels,
-  uploads,
-} from './inventory';
+import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
 import { hears } from './speech';
 import { expectUsable } from './usable';
 

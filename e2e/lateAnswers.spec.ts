@@ -1,7 +1,7 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, test } from './app';
-import { card, loader } from './inventory';
+import { App, expect, loader, test } from './app';
+import { card } from './inventory';
 
 // A bad network: answers come after the user or the unit has changed, never, or from a guest network's sign-in page.
 

@@ -1,8 +1,7 @@
-import { App, expect, test } from './app';
+import { App, choose, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { drag } from './drag';
 import { openGuide, pressEach } from './guides';
-import { choose, expectFirst, fail, field, holdBack, loader } from './inventory';
 import { itemLoads, listCalls, listCard, openList, openLists } from './lists';
 import { scan } from './receiving';
 import { searchFor } from './search';

@@ -1,6 +1,5 @@
-import { App, expect, test } from './app';
+import { App, expect, fail, field, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { fail, field, holdBack, loader } from './inventory';
 import { cards, cart, expectPane, failure, lines, openHistory, openOrder, search, summaries } from './orders';
 import { expectUsable } from './usable';
 

@@ -1,6 +1,5 @@
-import { App, expect, test } from './app';
+import { App, expect, fail, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { fail, holdBack, loader } from './inventory';
 import { cards, cart, failure, openHistory, openOrder, pages, search } from './orders';
 import { hears } from './speech';
 import { expectUsable } from './usable';

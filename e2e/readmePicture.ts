@@ -1,6 +1,6 @@
-import { expect, test } from './app';
+import { expect, field, loader, test } from './app';
 import { caseFields, eastport, pressEach } from './guides';
-import { field, loader, openLevels } from './inventory';
+import { openLevels } from './inventory';
 import { continueReceipt } from './receiving';
 
 // npm run picture: four screens of the demo data, side by side, for the README.

@@ -1,7 +1,6 @@
 import type { SavePartiallyBody } from '#/api/receiving';
 
-import { App, expect, test } from './app';
-import { fail, field, holdBack, loader, tabs } from './inventory';
+import { App, expect, fail, field, holdBack, loader, tabs, test } from './app';
 import { bodiesOf, continueReceipt, openReceiving, receiptCall, scan } from './receiving';
 import { hears } from './speech';
 import { expectUsable } from './usable';

@@ -1,5 +1,4 @@
-import { App, expect, Form } from './app';
-import { field, loader } from './inventory';
+import { App, expect, field, Form, loader } from './app';
 
 // What the journeys through receiving share.
 

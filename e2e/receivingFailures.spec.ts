@@ -1,6 +1,5 @@
-import { expect, test } from './app';
+import { expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { fail, field, loader } from './inventory';
 import { continueReceipt, openReceiving, receiptCall } from './receiving';
 
 test('the list, the lines and the search for products survive bad replies', async ({ app }) => {

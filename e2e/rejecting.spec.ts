@@ -1,8 +1,7 @@
 import { writeFileSync } from 'node:fs';
 
-import { App, expect, test } from './app';
+import { App, expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { fail, field, loader } from './inventory';
 import { choose, files } from './photographs';
 import { actOnLine, continueReceipt, openReceiving, receiptCall } from './receiving';
 

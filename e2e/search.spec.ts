@@ -1,7 +1,6 @@
-import { App, expect, test } from './app';
+import { App, everyCall, expect, fail, field, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { caseFields, productPages } from './guides';
-import { everyCall, fail, field, holdBack, loader } from './inventory';
 import { itemLoads, openList } from './lists';
 import { continueReceipt, openReceiving, scan } from './receiving';
 import {

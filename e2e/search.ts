@@ -1,6 +1,6 @@
 import type { ProductListRequest } from '../src/api/products';
-import { App, expect } from './app';
-import { loader, openInventory } from './inventory';
+import { App, expect, loader } from './app';
+import { openInventory } from './inventory';
 
 // What the journeys through the product search share.
 

@@ -1,6 +1,5 @@
-import { App, expect, test } from './app';
+import { App, expect, field, test } from './app';
 import { cameraShowing } from './barcodeFilm';
-import { field } from './inventory';
 import {
   assignTo,
   expectResultsFor,

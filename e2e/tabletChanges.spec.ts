@@ -1,6 +1,6 @@
-import { App, expect, test } from './app';
+import { App, choose, expect, expectFirst, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { choose, downloads, expectFirst, fail, field, loader, uploads } from './inventory';
+import { downloads, uploads } from './inventory';
 import {
   expectTabs,
   keys,

@@ -1,15 +1,5 @@
-import { App, expect, test } from './app';
-import {
-  casesOf,
-  downloads,
-  everyCall,
-  expectFirst,
-  fail,
-  field,
-  holdBack,
-  loader,
-  uploads,
-} from './inventory';
+import { App, everyCall, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
+import { casesOf, downloads, uploads } from './inventory';
 import { hears } from './speech';
 import {
   expectTabs,

@@ -2,24 +2,19 @@ import type { Route } from '@playwright/test';
 
 import type { FiscalWeek } from '#/api/inventory';
 
-import { App, expect, test } from './app';
+import { App, expect, fail, field, test } from './app';
+import { card, downloads, openInventory, uploads } from './inventory';
 
 // The service has moved on while someone counted: it has discarded their copy, or closed their week.
 
-const unassigned = (app: App, counted: number) =>
-  app.page.getByRole('button', { name: `Unassigned, ${counted}/70 Items Counted`, exact: true });
+const unassigned = (app: App, counted: number) => card(app, 'Unassigned', counted, 70);
 
 /** One more than the 12 that are counted; it goes up on the way back. */
 async function countOne(app: App): Promise<void> {
-  await app.signIn('counter', 'phone');
-  await app.open('Manage Inventory');
-  await expect(app.control('Sync now')).toBeEnabled();
+  await openInventory(app);
   await unassigned(app, 12).click();
   await app.press('CAFÉ MOULU, CS, plus');
 }
-
-const uploads = '**/updateInventory?*';
-const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
 
 for (const [end, notice] of [
   ['comes', 'Your data has been synced'],
@@ -32,7 +27,7 @@ for (const [end, notice] of [
       await route.fulfill({ status: 205 });
     });
     const asked = new Promise<Route>((resolve) => {
-      void app.network.route('**/productsWithAccounts?*', resolve, { times: 1 });
+      void app.network.route(downloads, resolve, { times: 1 });
     });
     await app.press('Back');
     const page = await asked;
@@ -43,7 +38,7 @@ for (const [end, notice] of [
     await expect(app.text(notice)).toBeVisible();
     await expect(app.control('Sync now')).toBeEnabled();
     await unassigned(app, 13).click();
-    await expect(app.page.getByRole('textbox', { name: 'CAFÉ MOULU, CS' })).toHaveValue('1');
+    await expect(field(app, 'CAFÉ MOULU, CS')).toHaveValue('1');
   });
 
 test('a count that its closed week refuses is told of, and stays out of the next week', async ({ app }) => {

@@ -1,5 +1,4 @@
-import { expect, test } from '../app';
-import { field } from '../inventory';
+import { expect, field, test } from '../app';
 import { expectWithin, keyboardOf, keypadOf, slowDown, timeOfOpening, timesOfDigits } from './timing';
 
 const caseField = 'input[aria-label$=", CS"]';

@@ -1,6 +1,5 @@
-import { expect } from '../app';
+import { expect, loader } from '../app';
 import { card } from '../approvals';
-import { loader } from '../inventory';
 import { tour } from './tour';
 
 tour('Approvals', async ({ app, form, isTablet, text, containing, label, stop }) => {

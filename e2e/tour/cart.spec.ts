@@ -1,6 +1,5 @@
-import { expect } from '../app';
+import { expect, loader } from '../app';
 import { fillCart, openGroups, swipe } from '../cart';
-import { loader } from '../inventory';
 import { tour } from './tour';
 
 tour('cart', async ({ app, form, isTablet, text, label, stop }) => {

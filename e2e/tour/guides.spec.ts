@@ -1,6 +1,5 @@
-import { expect } from '../app';
+import { expect, loader } from '../app';
 import { eastport, pressEach, searchList } from '../guides';
-import { loader } from '../inventory';
 import { tour } from './tour';
 
 tour('order guides', async ({ app, form, isTablet, text, containing, label, stop }) => {

@@ -1,5 +1,4 @@
-import { expect } from '../app';
-import { field, loader } from '../inventory';
+import { expect, field, loader } from '../app';
 import { searchFor } from '../search';
 import { Tour, tour } from './tour';
 

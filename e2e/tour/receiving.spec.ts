@@ -1,5 +1,4 @@
-import { expect } from '../app';
-import { loader } from '../inventory';
+import { expect, loader } from '../app';
 import { Tour, tour } from './tour';
 
 /** Steps that work in every language. */

@@ -1,5 +1,4 @@
-import { expect } from '../app';
-import { field } from '../inventory';
+import { expect, field } from '../app';
 import { keys, openPath, openTabletInventory, searchItems } from '../tabletInventory';
 import { tour } from './tour';
 
