@@ -21,10 +21,21 @@ const told = (app: App, text: string) => expect(app.text(text).first()).toBeVisi
 const searchBox = (app: App) => app.page.getByRole('searchbox');
 const groups = (app: App) => app.page.getByRole('button', { name: /^[^,]*>[^,]*$/ });
 
-/** The service does its work, and the answer never arrives. */
+/** The service does its work, and the connection breaks before the answer. */
 async function loseAnswer(route: Route) {
   await route.fetch();
   await route.abort();
+}
+
+/** The service does its work and never answers, until the app gives up. Needs `controlClock`. */
+async function waitInVain(app: App, address: string, press: () => Promise<void>) {
+  await app.network.route(address, async (route) => void (await route.fetch()));
+  const sent = app.page.waitForRequest(address);
+  await press();
+  await sent;
+  await expect(loader(app)).toBeVisible();
+  await app.skip(60_000);
+  await expect(loader(app)).toHaveCount(0);
 }
 
 function watch(app: App, address: RegExp): string[] {
@@ -135,15 +146,15 @@ test('a move waits for the count, keeps its quantities when it fails, and leaves
   await expect(groups(app)).toHaveText([topShelf]);
 });
 
-test('a move whose answer was lost is not made again', async ({ app }) => {
+test('a move that is never answered is not made again', async ({ app }) => {
+  await app.controlClock();
   await countMilk(app);
   const requests = watch(app, /moveInventoryItem/);
   await choose(app, 'Whole milk', 'Move Item');
   await app.press('Terrace');
   await field(app, milk).fill('1');
-  await app.network.route(moves, loseAnswer);
   await app.network.route(downloads, fail);
-  await app.press('MOVE ITEM');
+  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
   await told(app, 'Unable To Move Item');
   await app.network.unroute(downloads);
   await app.press('MOVE ITEM');
@@ -229,14 +240,14 @@ test('a closing sends the last counts first, and is made once though its answer 
   await expect(field(app, milk)).toHaveValue('');
 });
 
-test('a closing that cannot be asked about is not offered again by the next form', async ({ app }) => {
+test('a closing that is never answered is not offered again by the next form', async ({ app }) => {
+  await app.controlClock();
   await openInventory(app);
   const requests = watch(app, /closeInventory$/);
   await app.network.route(summaries, fail);
-  await app.network.route(closings, loseAnswer);
   await app.press('CLOSE INVENTORY');
   await expect(field(app, 'Inventory Closure By')).toBeVisible();
-  await app.press('CLOSE INVENTORY');
+  await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
   await expect(app.text(/^Something went wrong/)).toBeVisible();
   await app.control('Close').first().click(); // the toast has one, too
 

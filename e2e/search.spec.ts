@@ -1,6 +1,7 @@
 import { App, everyCall, expect, fail, field, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { caseFields, productPages } from './guides';
+import { casesOf, uploads } from './inventory';
 import { itemLoads, openList } from './lists';
 import { continueReceipt, openReceiving, scan } from './receiving';
 import {
@@ -248,7 +249,14 @@ test('a voice search that is closed before its answer opens nothing', async ({ a
   await expect(app.greeting('.+')).toBeVisible();
 });
 
-test('offline, text, code and voice find an item on the device and end in a removal', async ({ app }) => {
+test('offline, text, code and voice end in a removal, which an earlier upload does not disturb', async ({
+  app,
+}) => {
+  const takeOne = () =>
+    app.page
+      .getByRole('button', { name: /, CS, plus$/, disabled: false })
+      .first()
+      .click();
   await hears(app, 'zzz', '2000 001 000 205', 'zzz');
   await startRemovingOffline(app);
   await app.press('Search');
@@ -259,10 +267,7 @@ test('offline, text, code and voice find an item on the device and end in a remo
   await searchFor(app, 'zzz');
   await expect(app.text('Sorry, there are no results found for "zzz"')).toBeVisible();
   await searchFor(app, 'sea salt, fine');
-  await app.page
-    .getByRole('button', { name: /, CS, plus$/, disabled: false })
-    .first()
-    .click();
+  await takeOne();
   await app.press('REMOVE & NEXT');
   await expect(app.page.getByRole('searchbox')).toHaveValue('');
   await expect(app.page.getByRole('searchbox')).toBeFocused();
@@ -286,4 +291,20 @@ test('offline, text, code and voice find an item on the device and end in a remo
   await expect(app.text(/no results found for "zzz"/)).toBeVisible(); // it has listened again
   await expect(loader(app)).toHaveCount(0);
   expect(requests).toEqual([]);
+
+  await app.press('Close');
+  await searchFor(app, 'sea salt, fine');
+  await takeOne();
+  await expect(async () => {
+    await caseFields(app).last().scrollIntoViewIfNeeded();
+    await expect(app.text('Sea salt, fine, Norwood')).toBeVisible({ timeout: 500 }); // on the second page
+  }).toPass();
+  const earlier = app.page.waitForResponse(uploads);
+  await app.network.setOffline(false);
+  await (await earlier).finished();
+  await expect(app.text('Your data is not being synced')).toHaveCount(0);
+  const own = app.page.waitForRequest(uploads);
+  await app.press('REMOVE & FINISH');
+  expect(casesOf(await own)).toEqual([0]);
+  await expect(app.text('The inventory has been updated.')).toBeVisible();
 });

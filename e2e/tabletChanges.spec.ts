@@ -167,7 +167,7 @@ test('a dragged order and the chosen columns outlast a download and a restart', 
   await expect(app.text('PRICE')).toHaveCount(0);
 });
 
-test('Remove mode lowers count and value once, also after a failed upload, and the overview leads to the closing', async ({
+test('Remove mode lowers count and value once, also after a failed upload, and the overview leads on', async ({
   app,
 }) => {
   await openTabletInventory(app, 'counter', ...topShelf);
@@ -189,8 +189,12 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await expect(app.text('The inventory has been updated.')).toBeVisible();
   await expect(mode).not.toBeChecked();
 
-  await keys(app, 'Set Up Reminder', 'Close', 'CLOSE INVENTORY');
+  await app.press('CLOSE INVENTORY');
   await app.page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await app.press('Set Up Reminder');
+  await app.network.setOffline(true);
+  await app.press('SAVE');
+  await expect(app.text('No internet connection')).toHaveCount(2); // of the connection, and of the reminder
   await openPath(app, ...topShelf);
   await expect(field(app, 'Whole milk, CS')).toHaveValue('3');
 });
