@@ -20,9 +20,18 @@ export const changeStep = fc.record({
   cases: fc.constantFrom(0, 1, 2.5, 9),
   eaches: fc.constantFrom(0, 1, 9),
   upload: fc.constantFrom<Reply | 'refuse'>('list', 'list', 'list', 'some rows', 'reset', 'refuse'),
-  /** `overtaken`: a download ends between the service's work and its answer. */
+  /** `overtaken`: a download ends between the service's work and its answer. `killed`: the app ends there. */
   request: fc.constantFrom(
-    ...(['answer', 'answer', 'overtaken', 'refuse', 'lost', 'answer lost', 'never answered'] as const),
+    ...([
+      'answer',
+      'answer',
+      'overtaken',
+      'refuse',
+      'lost',
+      'answer lost',
+      'never answered',
+      'killed',
+    ] as const),
   ),
   downloadFails: fc.boolean(),
 });
@@ -41,9 +50,12 @@ export async function runChange(
   const { service } = device;
   const unitId = unitNow();
   let canAsk = !step.downloadFails;
-  const change = changeOf(step, row, weekId, String(service.closings(unitId)), async () =>
-    canAsk ? { inventoryStatus: 0, inventoryDateTime: String(service.closings(unitId)) } : null,
-  );
+  const begin = () =>
+    changeOf(step, row, weekId, String(service.closings(unitId)), async () =>
+      canAsk ? { inventoryStatus: 0, inventoryDateTime: String(service.closings(unitId)) } : null,
+    );
+  let change = begin();
+  let result = '';
   service.onChange = onMade;
 
   async function settle(request: Held, fate: ChangeStep) {
@@ -53,6 +65,12 @@ export async function runChange(
     if (fate.request === 'refuse') return request.refuse();
     if (fate.request !== 'lost') request.take();
     if (fate.request === 'never answered') request.orphan();
+    if (fate.request === 'killed') {
+      await device.restart();
+      device.sync.startSync();
+      result = 'killed';
+      return;
+    }
     if (fate.request === 'overtaken') {
       void device.sync.downloadInventory(unitId);
       await device.answerAll((other) => other !== request);
@@ -61,7 +79,7 @@ export async function runChange(
   }
 
   async function attempt(fate: ChangeStep, isInDoubt: boolean) {
-    let result = '';
+    result = '';
     void device.sync.makeChange(unitId, { ...change, isInDoubt }).then(async (outcome) => {
       if (outcome.result === 'done') await outcome.renewed;
       result = outcome.result;
@@ -71,13 +89,15 @@ export async function runChange(
       const [next] = service.held;
       await (next ? settle(next, fate) : device.wait(200));
     }
-    return result;
   }
 
-  if ((await attempt(step, false)) !== 'unanswered') return;
+  await attempt(step, false);
+  if (result !== 'unanswered' && result !== 'killed') return;
   canAsk = true;
+  const isInDoubt = result === 'unanswered';
+  if (!isInDoubt) change = begin(); // the form was closed with the app
   if (change.isMade)
-    await attempt({ ...step, upload: 'list', request: 'answer', downloadFails: false }, true);
+    await attempt({ ...step, upload: 'list', request: 'answer', downloadFails: false }, isInDoubt);
   else {
     void device.sync.downloadInventory(unitId); // it is owed
     await device.answerAll();

@@ -43,13 +43,13 @@ export function forgetAccounts() {
   store.dispatch(saveNewAccounts([]));
 }
 
-/** The database of an app that can be killed: `step` throws from then on, so an open transaction never commits. */
-const killable = (db: Db, step: (sql: string) => void): Db => ({
+/** `step` sees every statement and can make it fail. An open transaction then never commits. */
+const watched = (db: Db, step: (sql: string) => void): Db => ({
   all: async (sql, values) => (step(sql), db.all(sql, values)),
   run: async (sql, values) => (step(sql), db.run(sql, values)),
   transaction: (work) =>
     db.transaction(async (within) => {
-      const result = await work(killable(within, step));
+      const result = await work(watched(within, step));
       step('COMMIT');
       return result;
     }),
@@ -70,18 +70,21 @@ export async function testSync(
   const db = openDb();
   let timers: { at: number; action: () => void }[] = [];
 
-  /** Counted from the beginning of a copy's write. */
-  let kill: { statementsLeft: number; isWriting: boolean } | null = null;
+  /** Counted from the first statement that names the table. */
+  let kill: { statementsLeft: number; table: string; isWriting: boolean } | null = null;
+  let isFull = false;
 
   function step(sql: string) {
+    if (isFull && /^\s*(INSERT|UPDATE)/.test(sql)) throw new Error('The disk is full');
     if (!kill) return;
-    kill.isWriting ||= sql.includes('next_products');
+    kill.isWriting ||= sql.includes(kill.table);
     if (kill.isWriting && kill.statementsLeft-- <= 0) throw new Error('Killed');
   }
 
+  const handle = watched(db, step);
   const start = () =>
     createSync({
-      db: killable(db, step),
+      db: handle,
       loadAccounts,
       store,
       storage: storage as Parameters<typeof createSync>[0]['storage'],
@@ -96,7 +99,8 @@ export async function testSync(
     });
 
   const device = {
-    db,
+    /** For counts: it fails as the sync's own does. */
+    db: handle,
     service,
     sync: start(),
 
@@ -109,12 +113,25 @@ export async function testSync(
       device.sync = start();
     },
 
-    /** Downloads the unit, is killed so many statements into the write of its copy, and opened again. */
-    async killInDownload(statements: number) {
+    fillDisk(isFullNow: boolean) {
+      isFull = isFullNow;
+    },
+
+    /**
+     * Uploads the counts or downloads the unit, is killed so many statements into the write of the answer, and opened
+     * again.
+     */
+    async killIn(work: 'upload' | 'download', statements: number) {
       await device.restart();
-      kill = { statementsLeft: statements, isWriting: false };
-      void device.sync.downloadInventory(unitNow());
-      await device.answerAll(({ kind }) => kind !== 'upload');
+      const isUpload = work === 'upload';
+      kill = {
+        statementsLeft: statements,
+        table: isUpload ? 'week_details' : 'next_products',
+        isWriting: false,
+      };
+      if (isUpload) void device.sync.flushCounts({ force: true });
+      else void device.sync.downloadInventory(unitNow());
+      await device.answerAll(({ kind }) => isUpload || kind !== 'upload');
       await device.restart();
       kill = null;
     },

@@ -11,6 +11,7 @@ import { accountIds, Held, keyOf, Reply } from '../../test/heldService';
 import * as storage from '../../test/memoryStorage';
 import { changeStep, ChangeStep, CountColumn, expectMove, runChange } from '../../test/modelChanges';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow } from '../../test/testSync';
+import { isCounted } from './counts';
 import * as copy from './replaceInventory';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
@@ -71,7 +72,8 @@ type Plain =
   | 'sign out and in'
   | 'switch unit'
   | 'change accounts'
-  | 'forget accounts';
+  | 'forget accounts'
+  | 'fill disk';
 type Step =
   | { do: 'count'; place: number; kind: CountKind; value: number | null; how: 'tablet' | 'search' }
   | { do: 'remove'; place: number; kind: CountKind; quantity: number }
@@ -82,7 +84,7 @@ type Step =
   | { do: 'answer'; request: number; how: Reply }
   | { do: 'upload and answer'; how: Reply; isManual: boolean }
   | { do: 'change week'; isFinished: boolean }
-  | { do: 'kill in download'; statements: number }
+  | { do: 'kill'; work: 'upload' | 'download'; statements: number }
   | { do: 'wait'; seconds: number };
 /** Without a pause the next step comes while this one is still at work. */
 type Timed = Step & { pause: boolean };
@@ -119,6 +121,7 @@ const step = fc.oneof(
   { weight: 3, arbitrary: only('download') },
   { weight: 3, arbitrary: only('sync now', 'finish download') },
   { weight: 1, arbitrary: only('change accounts', 'forget accounts') },
+  { weight: 1, arbitrary: only('fill disk') },
   { weight: 2, arbitrary: fc.record({ do: fc.constant('change week' as const), isFinished: fc.boolean() }) },
   {
     weight: 2,
@@ -130,7 +133,11 @@ const step = fc.oneof(
   },
   {
     weight: 1,
-    arbitrary: fc.record({ do: fc.constant('kill in download' as const), statements: fc.nat({ max: 25 }) }),
+    arbitrary: fc.record({
+      do: fc.constant('kill' as const),
+      work: fc.constantFrom('upload' as const, 'download' as const),
+      statements: fc.nat({ max: 25 }),
+    }),
   },
   { weight: 2, arbitrary: only('reconnect', 'restart', 'sign out and in', 'switch unit') },
   {
@@ -180,13 +187,17 @@ const weekIdOfCopy = async (from: Db, unitId: number) =>
  * A handle for one write. An edit belongs to the week of the downloaded inventory that it is written to, whichever is
  * chosen.
  */
-function notingWeek(unitId: number) {
+function notingWeek(unitId: number, to: Db) {
   const transaction: Db['transaction'] = (work) =>
-    db.transaction(async (within) => {
+    to.transaction(async (within) => {
       noted.weekId = await weekIdOfCopy(within, unitId);
       return work(within);
     });
-  const handle: Db = { ...db, transaction, run: (...statement) => transaction((to) => to.run(...statement)) };
+  const handle: Db = {
+    ...to,
+    transaction,
+    run: (...statement) => transaction((within) => within.run(...statement)),
+  };
   const noted = { handle, weekId: 0 };
   return noted;
 }
@@ -238,6 +249,8 @@ async function run(sequence: readonly Timed[]) {
       },
       forget: (place) => ofUnit().forEach((entry) => entry.place === place && expected.delete(nameOf(entry))),
     };
+    const wasCounted =
+      weekId === firstWeek.fiscalInventoryId && rows.some((one) => !one.unixTimeStamp && isCounted(one));
     let times = 0;
     const missed: Entry[] = [];
     await runChange(device, what, row, weekId, () => {
@@ -250,10 +263,14 @@ async function run(sequence: readonly Timed[]) {
           entered.set(weekId, place, column, 0);
     });
     if (missed[0]) throw new Error(`Closed without ${nameOf(missed[0])}`);
-    // A move that leaves its source as it was can't be told from one that never arrived.
+    // What leaves the device's rows as they were can't be told from a request that never arrived.
     const counts = [row.caseInventoryCount && what.cases, row.eachInventoryCount && what.eaches];
-    if (times > 1 && (what.do !== 'move' || counts.some(Boolean)))
-      throw new Error(`The ${what.do} was made twice`);
+    const leavesTrace = {
+      move: counts.some(Boolean),
+      close: what.request !== 'killed' || wasCounted,
+      delete: true,
+    };
+    if (times > 1 && leavesTrace[what.do]) throw new Error(`The ${what.do} was made twice`);
   }
 
   async function take(what: Step): Promise<void> {
@@ -262,7 +279,7 @@ async function run(sequence: readonly Timed[]) {
       case 'count': {
         const place = countedPlaces[what.place % countedPlaces.length]!;
         const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
-        const write = notingWeek(unitId);
+        const write = notingWeek(unitId, device.db);
         void recordCount({ ...place, unitId }, what.kind, what.value, what.how, write.handle).then(
           (isStored) =>
             isStored &&
@@ -273,7 +290,7 @@ async function run(sequence: readonly Timed[]) {
       case 'remove': {
         const place = countedPlaces[what.place % countedPlaces.length]!;
         const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
-        const write = notingWeek(unitId);
+        const write = notingWeek(unitId, device.db);
         void recordRemoval([{ ...what, row: { ...place, unitId } }], write.handle).then((isStored) => {
           const where = { unitId, weekId: write.weekId, place: keyOf(place), column } as const;
           if (isStored) enter({ ...where, value: Math.max(0, valueAt(where) - what.quantity) || null });
@@ -327,10 +344,17 @@ async function run(sequence: readonly Timed[]) {
       }
       case 'forget accounts':
         return forgetAccounts();
-      case 'kill in download': {
+      case 'fill disk':
+        device.fillDisk(true);
+        await take({ do: 'count', place: 0, kind: 'cs', value: 7, how: 'tablet' });
+        void device.sync.flushCounts({ force: true });
+        void device.sync.downloadInventory(unitId);
+        await device.answerAll();
+        return device.fillDisk(false);
+      case 'kill': {
         await device.restart();
         const edition = service.newEdition();
-        await device.killInDownload(what.statements);
+        await device.killIn(what.work, what.statements);
         const sql = 'SELECT DISTINCT sku = ? FROM product_details WHERE unitId = ? AND unixTimeStamp = 0';
         if ((await db.all(sql, [edition, unitId])).length > 1) throw new Error('Two copies are mixed');
         return device.sync.startSync();

@@ -7,6 +7,7 @@ import type { Thunk } from '#/store/store';
 import type { Counts } from '../counts';
 import { openDb } from '../db';
 import { readPlaces } from '../hits';
+import { counted } from '../products';
 import { moveProducts, removeInventory, rowsOfMove } from '../removal';
 import type { ProductRow } from '../schema';
 import { placeKey } from '../unsent';
@@ -30,6 +31,11 @@ export type Change<Reply> = {
   needsCounts?: 'all' | readonly number[];
   /** Runs while automatic sync is off, too. */
   isForced?: boolean;
+  /**
+   * For a request that must not be sent twice. While a download is required, an earlier attempt may have taken effect,
+   * perhaps before a restart: downloads first, and returns how the change ends if it need not or must not be sent now.
+   */
+  recheck?: (unitId: number, renew: () => Promise<boolean>) => Promise<'done' | 'refused' | 'unsent' | null>;
   /** Finds out what became of a request without an answer; null when that can't be told yet. */
   isMade?: (unitId: number, renew: () => Promise<boolean>) => Promise<boolean | null>;
   /** An earlier attempt got no response: the request is only sent once that attempt is known to have had no effect. */
@@ -61,11 +67,19 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     if (change.isInDoubt) {
       const earlier = await findOut(unitId, change);
       if (earlier || change.onlyAsks) return earlier ?? { result: 'unanswered' };
+    } else if (change.recheck && (await downloads.isDownloadOwed(unitId))) {
+      const result = await change
+        .recheck(unitId, () => downloads.downloadInventory(unitId))
+        .catch(() => 'unsent' as const);
+      if (result === 'done') return { result, flushed: 'none', renewed: Promise.resolve(true) };
+      if (result === 'refused') return { result, reply: null };
+      if (result === 'unsent') return { result };
     }
 
     const flushed = change.download ? await flushQuietly(change) : 'none';
     if (change.needsCounts && !(await haveArrived(change.needsCounts))) return { result: 'unsent' };
 
+    if (change.recheck) await storage.clearItem(stampKey); // the app may end before the answer
     onRequest();
     const answer = await answered(store.dispatch(change.request(unitId)));
     if (answer && !answer.ok && !(answer.data instanceof Error))
@@ -141,6 +155,11 @@ export function moveChange(
     apply: (_, unitId) => moveProducts(unitId, rows, target, before),
     download: 'awaited',
     needsCounts: rows.map(({ productId }) => productId),
+    async recheck(unitId, renew) {
+      const former = await readPlaces(openDb(), sources, unitId);
+      if (!(await renew())) return 'unsent';
+      return haveMoved(former, await readPlaces(openDb(), sources, unitId)) ? 'refused' : null;
+    },
     isMade: async (unitId, renew) =>
       (await renew()) ? haveMoved(sources, await readPlaces(openDb(), sources, unitId)) : null,
   };
@@ -161,6 +180,11 @@ export const closingChange = (
   reload: loadSummary,
   needsCounts: 'all',
   isForced: true,
+  async recheck(unitId, renew) {
+    const wasCounted = await holdsCounts(unitId);
+    if (!(await renew())) return 'unsent';
+    return wasCounted && !(await holdsCounts(unitId)) ? 'done' : null;
+  },
   async isMade(unitId, renew) {
     const summary = await loadSummary();
     if (!summary) return null;
@@ -172,3 +196,9 @@ export const closingChange = (
     return true;
   },
 });
+
+/** Does the device hold counts that the service has confirmed? A closing leaves none. */
+const holdsCounts = async (unitId: number): Promise<boolean> => {
+  const sql = `SELECT 1 FROM product_details WHERE unitId = ? AND unixTimeStamp = 0 AND ${counted.sql} LIMIT 1`;
+  return (await openDb().all(sql, [unitId])).length > 0;
+};
