@@ -31,9 +31,9 @@ export const openDb = (): Db => (shared ??= handle(connection));
 /** A browser fetches the database's engine when it is first opened: by the time it is needed, the connection may be gone. */
 export const openAtStart = (): void => void opened().catch(recordError);
 
-/** Distinguishes a database that can't be opened from an empty one. */
+/** Distinguishes a database that can't be opened, or has no tables, from an empty one. */
 export const canOpen = (db = openDb()): Promise<boolean> =>
-  db.all('SELECT 1').then(
+  db.all('SELECT 1 FROM location_details LIMIT 1').then(
     () => true,
     () => false,
   );

@@ -57,3 +57,9 @@ export async function openFile(name: string): Promise<SQLiteDatabase> {
     clearTimeout(timer);
   }
 }
+
+/**
+ * Without it the browser may delete the database, with counts that were never sent, when the device runs short of space.
+ * Some browsers ask the user.
+ */
+export const keepFile = (): Promise<boolean> => navigator.storage.persist();

@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { getItem, storeItem } from '#/foundation/storage';
 
 import { openDb } from './db';
-import { checkDatabaseVersion, schemaDetails } from './schema';
+import { checkDatabaseVersion, prepareDatabase, schemaDetails } from './schema';
 
 const db = openDb();
 const tables = [
@@ -77,4 +77,10 @@ test('an up-to-date database is left alone, and so is one after a sign-out', asy
   await storeItem('dataBaseVersion', null);
   await checkDatabaseVersion();
   expect(await db.all('SELECT productId FROM product_details')).toHaveLength(1);
+});
+
+test('a database that the browser has deleted is created again when the inventory is opened', async () => {
+  await storeItem('dataBaseVersion', '6');
+  expect(await prepareDatabase()).toBe(true);
+  expect(await Promise.all(tables.map(columnsOf))).toEqual([41, 14, 6, 7, 7, 7]);
 });

@@ -2,7 +2,7 @@ import { recordError } from '#/foundation/analytics';
 import { queue } from '#/foundation/queue';
 import { clearItem, getItem, storeItem } from '#/foundation/storage';
 
-import { Db, openDb } from './db';
+import { canOpen, Db, openDb } from './db';
 
 // The tables of the device's database. Each has one list of columns; the CREATE statements, the inserts and the types of
 // the rows come from it. SQLite takes the types as a preference only: counts hold decimals, names any length.
@@ -176,8 +176,17 @@ async function runAll(db: Db, statements: readonly string[]) {
 
 const checks = queue();
 
-/** Creates or upgrades the database at the start of the app. Whatever fails is tried again when the inventory is opened. */
+/** Creates or upgrades the database at the start of the app. */
 export const checkDatabaseVersion = (db: Db = openDb()): Promise<void> => checks(() => bringUpToDate(db));
+
+/** For the opening of the inventory: tries again what failed at the start. Returns whether the database can be used. */
+export async function prepareDatabase(db: Db = openDb()): Promise<boolean> {
+  await checkDatabaseVersion(db);
+  if (await canOpen(db)) return true;
+  await clearItem('dataBaseVersion'); // a browser that is short of space deletes the database, but not this entry
+  await checkDatabaseVersion(db);
+  return canOpen(db);
+}
 
 async function bringUpToDate(db: Db): Promise<void> {
   const { version } = schemaDetails;

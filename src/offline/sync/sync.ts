@@ -6,6 +6,7 @@ import { store as appStore } from '#/store/store';
 import { translate } from '#/texts';
 
 import { announceChange, openDb } from '../db';
+import { keepFile } from '../openFile';
 import { sumUnsentLevels } from '../totals';
 import { createChanges } from './changes';
 import { createContext, Needs, seconds } from './context';
@@ -114,6 +115,7 @@ export function createSync(needs: Needs) {
       cancel();
       uploads.cancelUpload();
     };
+    void keepFile().catch(recordError);
     // The app may have ended between a count and its totals.
     void db.transaction((within) => sumUnsentLevels(within, unitId)).then(announceChange, recordError);
     void flushCounts({ offlineReport: true });

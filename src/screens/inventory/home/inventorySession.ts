@@ -4,8 +4,8 @@ import { pause } from '#/foundation/pause';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
-import { announceChange, canOpen, openDb } from '#/offline/db';
-import { checkDatabaseVersion } from '#/offline/schema';
+import { announceChange, openDb } from '#/offline/db';
+import { prepareDatabase } from '#/offline/schema';
 import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
@@ -47,7 +47,7 @@ export function createInventorySession(habits: Habits) {
     log('Inventory home focus');
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
     await restoreSummary();
-    if (!(await prepareDatabase())) return toast.error(translate('somethingWentWrong'));
+    if (!(await openDatabase())) return toast.error(translate('somethingWentWrong'));
     if (isOnline() && countsByWeek(store.getState()) && !state().fiscalData)
       await withTimeout(loadWeek(unitId), longestAnswer);
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
@@ -117,7 +117,7 @@ export function createInventorySession(habits: Habits) {
     store.dispatch(callManualSync(false));
     log('Manual sync started');
     return withLoader(async () => {
-      await prepareDatabase();
+      await openDatabase();
       let isAnswered = false;
       const between = async () => {
         change?.();
@@ -170,9 +170,8 @@ export function nextStep({ flushed, isDue, isInformed }: Arrival): 'nothing' | '
 let hasFailedToOpen = false;
 
 /** Retries in case the database could not be opened at start-up. */
-async function prepareDatabase(): Promise<boolean> {
-  await checkDatabaseVersion();
-  const isOpen = await canOpen();
+async function openDatabase(): Promise<boolean> {
+  const isOpen = await prepareDatabase();
   if (isOpen && hasFailedToOpen) announceChange();
   hasFailedToOpen = !isOpen;
   return isOpen;
