@@ -6,7 +6,6 @@ import type { LocationRow } from '#/store/inventory';
 import { selectedUnitId } from './currentUnit';
 import { announceChange, Db, openDb, rowsOrNone, runOrLeave } from './db';
 import { insertSql, locationColumns } from './schema';
-import { sumUnsentLevels } from './totals';
 
 // The unit's locations, their areas, and the places in these. Id 0 is Unassigned, in every unit: every statement names
 // its unit.
@@ -48,19 +47,9 @@ export const findLocationTableCount = async (db: Db): Promise<number> => {
 
 // Changes
 
-/** Replaces the unit's levels with a tree from the service, whoever requested it. */
-export async function storeTree(unitId: Id, nodes: readonly LocationNode[], db = openDb()): Promise<void> {
-  await db
-    .transaction(async (within) => {
-      await writeTree(within, unitId, nodes);
-      await sumUnsentLevels(within, unitId);
-    })
-    .catch(recordError);
-  announceChange();
-}
-
 /**
- * For a transaction. The service's totals lack the counts that it has not received: those levels must be summed again.
+ * For a transaction: replaces the unit's levels with the service's tree. Its totals lack the counts that the service has
+ * not received, so those levels must be summed again.
  */
 export async function writeTree(db: Db, unitId: Id, nodes: readonly LocationNode[]): Promise<void> {
   await db.run('DELETE FROM location_details WHERE unitId = ?', [unitId]);

@@ -4,7 +4,7 @@ import { store } from '#/store/store';
 
 import { product } from '../../test/heldService';
 import { openDb } from './db';
-import { fetchAllLocationData, renameLocation, storeTree } from './locations';
+import { fetchAllLocationData, renameLocation, writeTree } from './locations';
 import { insertProducts } from './products';
 import { moveProducts, removeLevel, removeProducts } from './removal';
 import { checkDatabaseVersion } from './schema';
@@ -37,7 +37,7 @@ beforeEach(async () => {
     places.map((place) => product({ ...place, ...uncounted })),
     7,
   );
-  await storeTree(7, [node(1, 3, [node(2, 2, [node(3, 1)])])]);
+  await writeTree(db, 7, [node(1, 3, [node(2, 2, [node(3, 1)])])]);
   for (const place of places) await recordCount({ ...place, unitId: 7 }, 'cs', 1, 'tablet');
   await finishTotals();
 });

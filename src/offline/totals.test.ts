@@ -13,7 +13,7 @@ import {
   fetchLocationData,
   fetchProdLocData,
   renameLocation,
-  storeTree,
+  writeTree,
 } from './locations';
 import { insertProducts } from './products';
 import { removeLevel, removeProducts } from './removal';
@@ -52,7 +52,7 @@ beforeEach(async () => {
     }),
   );
   await insertProducts(db, products, 7);
-  await storeTree(7, tree);
+  await writeTree(db, 7, tree);
 });
 
 const totals = async () =>
@@ -138,7 +138,7 @@ test('what is deleted at the service takes its products, counts and targets alon
     (await db.all<{ productId: number }>('SELECT productId FROM product_details')).map(
       (row) => row.productId,
     );
-  await storeTree(7, [node(1, [node(2, [node(3)]), node(4)]), node(0)]);
+  await writeTree(db, 7, [node(1, [node(2, [node(3)]), node(4)]), node(0)]);
   await db.run('UPDATE location_details SET productProgressTarget = 4 WHERE classificationId = 1');
   await db.run('UPDATE location_details SET productProgressTarget = 2 WHERE classificationId = 2');
   for (const [index, levelId] of [1, 2, 3, 4].entries())
@@ -153,13 +153,6 @@ test('what is deleted at the service takes its products, counts and targets alon
   expect(await productIds()).toEqual([1, 4, 5]);
   expect(await targets()).toEqual([2, 1, 1]);
   expect(await fetchLocation(db, 1)).toMatchObject([{ childClassificationCount: 1, itemsCost: 20 }]);
-});
-
-test('a new tree lacks unsent counts: they are summed on the device', async () => {
-  await recordCount(place, 'cs', 2, 'tablet');
-  await finishTotals();
-  await storeTree(7, tree);
-  expect(await totals()).toMatchObject({ 1: [1, 2, 20], 2: [1, 2, 20], 3: [1, 2, 20], 4: none });
 });
 
 test('on the level screen of phones an each count without a counter adds no progress', () => {
