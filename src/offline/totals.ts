@@ -1,5 +1,6 @@
 import type { Id } from '#/api/endpoint';
 import { recordError } from '#/foundation/analytics';
+import { debounceTimeout } from '#/foundation/codes';
 import { debounce, flush } from '#/foundation/debounce';
 import { roundTo } from '#/foundation/money';
 import { queue } from '#/foundation/queue';
@@ -140,7 +141,7 @@ const purpose = 'inventory totals';
 
 function sumLater(unitId: Id, levelId: Id, rule: ProgressRule) {
   waiting.set(`${unitId}/${levelId}`, { unitId, levelId, rule });
-  debounce(purpose, sumWaiting, 1500);
+  debounce(purpose, sumWaiting, debounceTimeout.LOCATION_DATA_MANUAL_UPDATE);
 }
 
 const sumWaiting = () =>
