@@ -6,9 +6,10 @@ import { checkDatabaseVersion } from './schema';
 
 const db = openDb();
 
-const write = (sku: string, isWanted?: () => boolean) => {
+const write = (sku: string, isWanted?: () => boolean, twice: number[] = []) => {
   const uncounted = { classificationId: 5, caseInventoryCount: null, eachInventoryCount: null };
-  const products = Array.from({ length: 2000 }, (_, productId) => ({
+  const productIds = Array.from({ length: 2000 }, (_, productId) => productId);
+  const products = [...productIds, ...twice].map((productId) => ({
     ...product({ ...uncounted, productId, sequenceNumber: productId }),
     sku,
   }));
@@ -47,4 +48,9 @@ test('a copy that becomes out of date with its last rows is not put in place', a
   await write('old', () => ++questions > 0);
   await write('new', () => --questions > 0);
   expect(await copies()).toEqual([{ sku: 'old', cases: 0 }]);
+});
+
+test('a product that two pages hold costs no other its place', async () => {
+  await write('new', undefined, [0, 1999]);
+  expect(await db.all('SELECT count(*) AS rows FROM product_details')).toEqual([{ rows: 2000 }]);
 });

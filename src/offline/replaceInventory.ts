@@ -66,18 +66,15 @@ async function dropSideTables(db: Db) {
   for (const table of [next, former]) await db.run(`DROP TABLE IF EXISTS ${table}`);
 }
 
-/** Adds the keys of the products to `written`. */
+/** Adds the keys of the products to `written`. Any failure aborts the whole replacement: the old inventory stays. */
 async function fill(db: Db, unitId: number, products: readonly InventoryProduct[], written: Set<string>) {
-  for (const group of inGroups(products, groupSize)) {
-    const keys = group.map(placeKey);
-    // A duplicate product skips its batch. Any other failure aborts the whole replacement: the old inventory stays.
-    if (new Set(keys).size < keys.length || keys.some((key) => written.has(key))) {
-      recordError(new Error('A downloaded inventory holds a product twice in one location'));
-      continue;
-    }
-    await insertProducts(db, group, unitId, next);
-    keys.forEach((key) => written.add(key));
-  }
+  // A product that is added at the service between two pages moves another one onto both.
+  const fresh = products.filter((product) => {
+    const isNew = !written.has(placeKey(product));
+    written.add(placeKey(product));
+    return isNew;
+  });
+  for (const group of inGroups(fresh, groupSize)) await insertProducts(db, group, unitId, next);
 }
 
 async function swap(
