@@ -35,7 +35,7 @@ export type Home = {
   /** From the dashboard's first request until the announcements have loaded, or the dashboard stops waiting. */
   busy: boolean;
   /** Something could not be requested without a connection. */
-  isOwed: boolean;
+  isPostponed: boolean;
   /** What the user is asked next: after a sign-in, or in another unit. */
   prompts: 'contact' | 'reminders' | null;
   orders: readonly OrderHistoryRow[];
@@ -48,7 +48,7 @@ export type Home = {
 
 const empty: Home = {
   busy: true,
-  isOwed: false,
+  isPostponed: false,
   prompts: null,
   orders: [],
   approvals: [],
@@ -75,7 +75,7 @@ export const dropApproval = ({ worktableApproverId }: PendingOrder) =>
 export const stopWaitingForHome = () => show({ busy: false });
 
 /** Without a connection the home waits until there is one. */
-export const postponeHome = () => show({ busy: false, isOwed: true });
+export const postponeHome = () => show({ busy: false, isPostponed: true });
 
 // If the request at start-up has failed, a download of the inventory requests the accounts again.
 setAccountsLoader(loadAccounts);
@@ -98,7 +98,7 @@ const sections = {
   lists: loadLists,
   announcements: loadAnnouncements,
   approvals: loadApprovals,
-} satisfies Record<string, (unitId: number, isNewest: IsNewest, isLate: boolean) => Promise<void>>;
+} satisfies Record<string, (unitId: number, isNewest: IsNewest, wasPostponed: boolean) => Promise<void>>;
 
 type HomeSection = keyof typeof sections;
 
@@ -114,14 +114,14 @@ export async function refreshHome(...some: HomeSection[]): Promise<void> {
     return postponeHome();
   }
   const isCurrent = captureScope();
-  const isLate = home.get().isOwed;
-  if (!some.length) show({ isOwed: false });
+  const wasPostponed = home.get().isPostponed;
+  if (!some.length) show({ isPostponed: false });
   const chosen = some.length ? some : (Object.keys(sections) as HomeSection[]);
   await Promise.all(
     chosen.map(async (section) => {
       const mine = Symbol(section);
       newest.set(section, mine);
-      await sections[section](unitId, () => newest.get(section) === mine && isCurrent(), isLate);
+      await sections[section](unitId, () => newest.get(section) === mine && isCurrent(), wasPostponed);
       if (!isOnline() && isCurrent()) postponeHome();
     }),
   );
@@ -160,7 +160,7 @@ async function loadApprovals(_unitId: number, isNewest: IsNewest): Promise<void>
   if (isNewest() && answer.ok) show({ approvals: answer.data });
 }
 
-async function loadInventory(unitId: number, isNewest: IsNewest, isLate: boolean): Promise<void> {
+async function loadInventory(unitId: number, isNewest: IsNewest, wasPostponed: boolean): Promise<void> {
   if (!inventoryRights.every(hasPermission)) return;
   const { getState } = store;
   if (!getState().inventoryReducer.autoSyncEnabled) return showStoredInventory(unitId, isNewest);
@@ -172,7 +172,7 @@ async function loadInventory(unitId: number, isNewest: IsNewest, isLate: boolean
   if (!isNewest() || (shown === 'InventoryHome' && inventoryOpenedFromDrawer)) return; // that home is already loading it
 
   // After a start without a connection the inventory's own home takes care of the download.
-  const downloads = isInventoryModuleOpened && !isInventoryUpdating && !isLate;
+  const downloads = isInventoryModuleOpened && !isInventoryUpdating && !wasPostponed;
   await Promise.all([
     loadSummary(unitId, isNewest),
     (shown === 'InventoryHome' || shown === 'DashBoardScreen') && showLocations(unitId, downloads, isNewest),

@@ -35,7 +35,7 @@ type Entry = {
   /**
    * A primary unit that the service no longer grants is chosen again; otherwise the user only learns of the failure.
    */
-  choosesAnew?: true;
+  choosesAgain?: true;
   reports?: true;
   /** Without it the user's language counts from the next start. */
   appliesLanguage?: true;
@@ -48,12 +48,12 @@ const roads = {
   password: {
     isNew: true,
     hasGate: true,
-    choosesAnew: true,
+    choosesAgain: true,
     reports: true,
     appliesLanguage: true,
     keepsName: true,
   },
-  singleSignOn: { isNew: true, marksEntry: true, choosesAnew: true, reports: true, isSkipped: true },
+  singleSignOn: { isNew: true, marksEntry: true, choosesAgain: true, reports: true, isSkipped: true },
   policy: { asksOffline: true, appliesLanguage: true },
 } satisfies Record<string, Entry>;
 
@@ -109,7 +109,7 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
   if (granted.outdated) return stopped(null);
   if (!granted.ok) {
     const isUnknown = (granted.data as { error?: unknown } | null)?.error === 'Invalid unitId.';
-    return isUnknown && entry.choosesAnew ? choosePrimary : stopped('somethingWentWrong');
+    return isUnknown && entry.choosesAgain ? choosePrimary : stopped('somethingWentWrong');
   }
   const ofUnit = decodeToken(granted.data.token);
   if (!ofUnit) return stopped('somethingWentWrong');

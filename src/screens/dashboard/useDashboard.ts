@@ -39,7 +39,7 @@ export function useDashboard() {
     return () => clearTimeout(timer);
   }, [home.busy]);
 
-  const canCatchUp = isConnected && home.isOwed;
+  const canCatchUp = isConnected && home.isPostponed;
   useEffect(() => {
     if (canCatchUp) void loadHome();
   }, [canCatchUp]);
