@@ -4,6 +4,7 @@ import type { ShoppingListInfo } from '#/api/lists';
 import type { OrderHistoryRow } from '#/api/orders';
 import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
+import { timeOf } from '#/foundation/day';
 import { toast } from '#/foundation/messages';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
@@ -222,7 +223,7 @@ export async function restoreSummary(): Promise<void> {
 function keepSummary(summary: InventorySummary): void {
   const reminder = reminderDays(summary);
   if (summary.schedule && reminder) {
-    void storeItem('reminderSetOn', JSON.stringify(new Date(summary.schedule.createdOn)));
+    void storeItem('reminderSetOn', JSON.stringify(timeOf(summary.schedule.createdOn)));
     void storeItem('repeatDay', JSON.stringify(summary.schedule.frequency));
     void storeItem('reminderDate', JSON.stringify(reminder.dueDate));
   }

@@ -26,5 +26,6 @@ export function reminderDays(
   const today = dayjs(now);
   const isPast = due.isBefore(today, 'day');
   const daysLeft = isPast ? Math.min(wholeDays, -1) : due.isSame(today, 'day') ? 0 : wholeDays + 1;
-  return { dueDate: due.toDate(), daysLeft, daysInAll: due.diff(schedule.createdOn, 'day') + 1 };
+  const setOn = timeOf(schedule.createdOn) ?? today;
+  return { dueDate: due.toDate(), daysLeft, daysInAll: due.diff(setOn, 'day') + 1 };
 }
