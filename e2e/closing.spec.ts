@@ -132,7 +132,10 @@ test('weeks that fail to load are not called closed, and a failed close comes ba
   await expect(app.control(intoInventory)).toBeDisabled();
   await app.network.route(receiptCall('close'), fail, { times: 1 });
   await app.press('CLOSE RECEIPT');
+  // Meanwhile a week has been opened.
+  await app.network.route(weeks, (route) => route.fulfill({ json: [{ fiscalInventoryId: 1 }] }));
   await pressClose(app);
+  await expect(app.control(intoInventory)).toBeEnabled();
   await expect(field(app, 'Invoice Number')).toHaveValue('INV-1');
   await app.press('CLOSE RECEIPT');
   await expect(app.text(closed)).toBeVisible();

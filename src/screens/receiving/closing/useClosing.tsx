@@ -37,19 +37,18 @@ export function useClosing(receipt: Receipt, list: ListControls) {
   const onPressMarkAsReceived = () =>
     operate(receipt, async () => {
       if (!(await receipt.flush())) return;
-      // The list may show only what a search or a scan has left of them.
-      const lines = await receipt.allLines();
-      if (!isOpen(receipt)) return;
-      if (!lines?.length) return toast.error(translate('somethingWentWrong'));
-      const notReceived = lines.find((line) => !isReceived(line));
-      if (notReceived) return list.showLine(notReceived);
-      const lacksWeeks = isFiscalEnabled && mayAddToInventory() && !receipt.state.get().weeks;
       const [weeks] = await Promise.all([
-        lacksWeeks && receipt.readWeeks(),
+        // Again, since a week can be closed while the receipt is filled in.
+        isFiscalEnabled && mayAddToInventory() && receipt.readWeeks(),
         // Without the header an order's own invoice number could be typed over.
         receipt.state.get().header ?? receipt.readHeader(),
+        // A search or a scan may have left only some of the lines.
         list.clearSearch(),
       ]);
+      const { lines, status } = receipt.state.get();
+      if (!isOpen(receipt) || status !== 'loaded' || lines.length === 0) return;
+      const notReceived = lines.find((line) => !isReceived(line));
+      if (notReceived) return list.showLine(notReceived);
       if (weeks === null) toast.error(translate('somethingWentWrong'));
       setStep({ shows: 'dialog', lines });
     });

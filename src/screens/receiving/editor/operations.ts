@@ -14,8 +14,6 @@ import { isLost } from './receiptSaves';
 // What rejecting, closing and deleting share, from the editor and from the routes above it.
 
 const busy = new WeakSet<Receipt>();
-/** Receipts whose close got no response: the service may have closed them all the same. */
-const maybeClosed = new WeakSet<Receipt>();
 
 /** Runs under the loader and online only. A second press before the loader is rendered does nothing. */
 export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<unknown>) => {
@@ -32,19 +30,13 @@ export const operate = whenOnline(async (receipt: Receipt, work: () => Promise<u
 export const isOpen = (receipt: Receipt) => findReceipt(receipt.receiptId) === receipt;
 
 /** Returns null after a failure, which it shows to the user, and when the editor has unmounted meanwhile. */
-export async function send<Reply>(
-  receipt: Receipt,
-  request: Thunk<Promise<Outcome<Reply>>>,
-  { closes = false } = {},
-) {
+export async function send<Reply>(receipt: Receipt, request: Thunk<Promise<Outcome<Reply>>>) {
   const answer = await store.dispatch(request);
   if (answer.outdated || !isOpen(receipt)) return null;
   if (answer.ok) return answer;
-  const isRefused = !isLost(answer.data);
-  if (closes && !isRefused) maybeClosed.add(receipt);
-  // A closed receipt refuses everything: trying again would never end. The text claims no more than the header shows.
-  if (isRefused && maybeClosed.has(receipt) && (await isClosed(receipt)))
-    endEditor(receipt, 'theorderreceipthasbeenclosed');
+  // A closed receipt refuses everything: trying again would never end. Somebody else may have closed it, or a close
+  // whose response was lost.
+  if (!isLost(answer.data) && (await isClosed(receipt))) endEditor(receipt, 'theorderreceipthasbeenclosed');
   else toast.error(translate('somethingWentWrong'));
   return null;
 }
@@ -56,7 +48,7 @@ async function isClosed(receipt: Receipt) {
 
 /** Sends a request that closes the receipt, and ends the editor with the text. */
 export async function sendClose(receipt: Receipt, request: Thunk<Promise<Outcome<unknown>>>, text: TextKey) {
-  if (await send(receipt, request, { closes: true })) endEditor(receipt, text);
+  if (await send(receipt, request)) endEditor(receipt, text);
 }
 
 /** Names the receipt in a request. One without an order has no `orderId`. */

@@ -295,12 +295,6 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       saves.drop((other) => key === undefined || other === key);
     },
 
-    /** Every line, read again without a search; null when that failed. The list stays as it is. */
-    async allLines(): Promise<Line[] | null> {
-      const answer = await dispatch(linesRequest({ text: '', sortId: state.get().query.sortId }));
-      return answer.ok ? toLines(answer.data, saves.unsaved()) : null;
-    },
-
     setQuantity: (key: string, unit: Unit, quantity: number | string) =>
       edit(key, { kind: 'quantity', unit, quantity }),
 
