@@ -1,6 +1,10 @@
 import { StyleSheet, Text } from 'react-native';
 
+import type { CatalogProduct } from '#/api/products';
+import { PriceLine } from '#/components/products/ProductCells';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import type { UnitKind } from '#/ordering/productRow';
+import { currencyFormat } from '#/session/prices';
 import { titled, translate } from '#/texts';
 
 type Described = Partial<Record<'sku' | 'packDescription' | 'brand', string | null>>;
@@ -20,6 +24,21 @@ export const productFacts = (product: Described, { withPictures }: { withPicture
       text: product[field],
       picture: withPictures ? picture : undefined,
     }));
+
+/** Names the counters. */
+export const unitText = (unit: UnitKind) => translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA');
+
+type CatalogPriceProps = {
+  row: Partial<Pick<CatalogProduct, 'pricesNotAvailable' | 'casePrice' | 'eachPrice'>>;
+  unit: UnitKind;
+  measure: string | null | undefined;
+};
+
+export function CatalogPrice({ row, unit, measure }: CatalogPriceProps) {
+  const price = row.pricesNotAvailable ? null : unit === 'cs' ? row.casePrice : row.eachPrice;
+  const text = price == null ? null : currencyFormat(price, true);
+  return <PriceLine price={text} unit={measure} missing={translate('NA')} />;
+}
 
 /** Shown above the counters of a product. */
 export const ReceivedLabel = () => <Text style={styles.received}>{`${titled('ReceivedQty')}: `}</Text>;

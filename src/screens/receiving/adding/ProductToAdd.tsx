@@ -2,21 +2,13 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { openProductDetails } from '#/components/navigation';
-import {
-  PriceLine,
-  ProductFacts,
-  ProductPicture,
-  ProductRow,
-  QuantityRow,
-} from '#/components/products/ProductCells';
+import { ProductFacts, ProductPicture, ProductRow, QuantityRow } from '#/components/products/ProductCells';
 import { capOf } from '#/foundation/quantity';
 import { colors } from '#/foundation/theme';
 import { UnitKind, unitLabel } from '#/ordering/productRow';
-import { currencyFormat } from '#/session/prices';
 import { useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
 
-import { productFacts, ReceivedLabel } from '../productPieces';
+import { CatalogPrice, productFacts, ReceivedLabel, unitText } from '../productPieces';
 import { hasEachCounter, Quantities, Selected } from './selection';
 
 type ProductToAddProps = { row: Selected; onChange: (row: Selected, quantity: Quantities) => void };
@@ -49,18 +41,11 @@ export const ProductToAdd = memo(function ProductToAdd({ row, onChange }: Produc
 function UnitCounter({ row, unit, onChange }: ProductToAddProps & { unit: UnitKind }) {
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const field = unit === 'cs' ? 'caseReceivedQuantity' : 'eachReceivedQuantity';
-  const price = row.pricesNotAvailable ? null : unit === 'cs' ? row.casePrice : row.eachPrice;
   return (
     <QuantityRow
-      price={
-        <PriceLine
-          price={price == null ? null : currencyFormat(price, true)}
-          unit={unitLabel(row, unit)}
-          missing={translate('NA')}
-        />
-      }
+      price={<CatalogPrice row={row} unit={unit} measure={unitLabel(row, unit)} />}
       counter={{
-        name: `${row.productDescription ?? ''}, ${translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA')}`,
+        name: `${row.productDescription ?? ''}, ${unitText(unit)}`,
         value: row[field],
         cap: capOf(row),
         isInventory: true,

@@ -4,17 +4,17 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ReviewProduct } from '#/api/receipts';
 import type { Position } from '#/components/fields/inputFocusRegistry';
 import { openProductDetails } from '#/components/navigation';
-import { PriceLine, ProductPicture, ProductRow, QuantityRow } from '#/components/products/ProductCells';
+import { ProductPicture, ProductRow, QuantityRow } from '#/components/products/ProductCells';
 import type { Atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { capOf, numberOf, Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import type { Login } from '#/offline/currentUnit';
-import { currencyFormat } from '#/session/prices';
 import { titled, translate } from '#/texts';
 
 import { LineFacts } from '../editor/cards/LineFacts';
 import { documentQuantities, itemOf, Unit } from '../editor/lines';
+import { CatalogPrice, unitText } from '../productPieces';
 import { countedUnits, countKey, Counts, isOverPlaced, locationsOf, netQuantity } from './closing';
 
 type ReviewCardProps = { row: ReviewProduct; index: number; counts: Atom<Counts>; login: Login };
@@ -106,18 +106,11 @@ function LocationCounter({ row, unit, classificationId, counts, path, position }
     () => numberOf(counts.get()[key]) > 0 && isOverPlaced(row, unit, counts.get()),
   );
   const setCount = (count: Quantity) => counts.set({ ...counts.get(), [key]: count || 0 });
-  const price = row.pricesNotAvailable ? null : unit === 'cs' ? row.casePrice : row.eachPrice;
   return (
     <QuantityRow
-      price={
-        <PriceLine
-          price={price == null ? null : currencyFormat(price, true)}
-          unit={itemOf(row, unit)?.unitOfMeasure}
-          missing={translate('NA')}
-        />
-      }
+      price={<CatalogPrice row={row} unit={unit} measure={itemOf(row, unit)?.unitOfMeasure} />}
       counter={{
-        name: `${row.productName ?? ''}, ${path}, ${translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA')}`,
+        name: `${row.productName ?? ''}, ${path}, ${unitText(unit)}`,
         ...{ value, position },
         cap: capOf(row),
         isInventory: true,

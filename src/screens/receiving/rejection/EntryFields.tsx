@@ -10,6 +10,7 @@ import { colors } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import type { Unit } from '../editor/lines';
+import { unitText } from '../productPieces';
 import { canRejectMore, Entry, isOverRejected, needsReason, withRejected } from './rejection';
 
 type EntryFieldsProps = {
@@ -24,8 +25,7 @@ type EntryFieldsProps = {
 /** The counters and the reason of the cases or the eaches; of the whole delivery, the reason alone. */
 export function EntryFields({ entry, from, cap, change, isPicking, onPick }: EntryFieldsProps) {
   const { unit, item } = entry;
-  const measure =
-    item?.receivedUnitOfMeasure || translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA');
+  const measure = item?.receivedUnitOfMeasure || unitText(unit);
   const setReceived = (received: number) => change(unit, (now) => ({ ...now, received }));
   return (
     <View style={styles.entry}>

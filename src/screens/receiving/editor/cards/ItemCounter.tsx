@@ -9,6 +9,7 @@ import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 
+import { unitText } from '../../productPieces';
 import type { Item, Line, Unit } from '../lines';
 import type { Receipt } from '../receipt';
 import { amountSeparator } from '../separator';
@@ -37,7 +38,7 @@ export function ItemCounter({
   ...props
 }: ItemCounterProps) {
   const { receivedQuantity, receivedPrice, rejectionReasonName, notes } = item;
-  const name = `${props.name}, ${translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA')}`;
+  const name = `${props.name}, ${unitText(unit)}`;
   const locked = Boolean(rejectionReasonName) || !mayManage;
   const total = currencyFormat(numberOf(receivedQuantity) * (receivedPrice ?? 0), true);
   const price = item.formattedReceivedPrice ?? (receivedPrice == null ? '' : currencyFormat(receivedPrice));
