@@ -58,8 +58,8 @@ const fields: { categoryHeirarchy: CategoryStack } = {
   categoryHeirarchy: { currentIndex: 0, heirarchyData: [], selectedCategory: [] },
 };
 
-type Walk = typeof fields;
-const walked = ({ categoryHeirarchy }: Walk, change: Partial<CategoryStack>): Walk => ({
+type Fields = typeof fields;
+const withStack = ({ categoryHeirarchy }: Fields, change: Partial<CategoryStack>): Fields => ({
   categoryHeirarchy: { ...categoryHeirarchy, ...change },
 });
 
@@ -83,14 +83,14 @@ export const orderGuideReducer = sliceReducer({
   ofUnit: ['cartSummary'],
   cases: {
     CLEAR_PRODUCT_DETAILS: () => ({ productDetails: { success: false, error: false, response: null } }),
-    SET_OG_CATEGORY_HEIRARYCHY: (state: Walk, level: CategoryTreeNode[]) =>
-      walked(state, { heirarchyData: push(state.categoryHeirarchy.heirarchyData, level) }),
-    CHANGE_CATEGORY_INDEX: (state: Walk, down: boolean) =>
-      walked(state, { currentIndex: state.categoryHeirarchy.currentIndex + (down ? 1 : -1) }),
-    ADD_SELECTED_CATEGORY: (state: Walk, node: CategoryTreeNode) =>
-      walked(state, { selectedCategory: push(state.categoryHeirarchy.selectedCategory, node) }),
-    REMOVE_CATEGORY_HEIRARCHY: (state: Walk) =>
-      walked(state, {
+    SET_OG_CATEGORY_HEIRARYCHY: (state: Fields, level: CategoryTreeNode[]) =>
+      withStack(state, { heirarchyData: push(state.categoryHeirarchy.heirarchyData, level) }),
+    CHANGE_CATEGORY_INDEX: (state: Fields, down: boolean) =>
+      withStack(state, { currentIndex: state.categoryHeirarchy.currentIndex + (down ? 1 : -1) }),
+    ADD_SELECTED_CATEGORY: (state: Fields, node: CategoryTreeNode) =>
+      withStack(state, { selectedCategory: push(state.categoryHeirarchy.selectedCategory, node) }),
+    REMOVE_CATEGORY_HEIRARCHY: (state: Fields) =>
+      withStack(state, {
         heirarchyData: pop(state.categoryHeirarchy.heirarchyData),
         selectedCategory: pop(state.categoryHeirarchy.selectedCategory),
       }),

@@ -89,11 +89,11 @@ export function sliceReducer<Rows extends RequestRows = Record<never, never>, Fi
       const lowered = rows.map(([name]) => [name, { ...state[name], success: false, error: false }]);
       return { ...Object.fromEntries(lowered), ...table.onReset };
     });
-  const putBack = {
+  const resets = {
     CLEAR_STATES_0N_LOGOUT: table.onSignOut ?? 'everything',
     FORGET_UNIT: table.ofUnit,
   } as const;
-  for (const [type, names] of Object.entries(putBack))
+  for (const [type, names] of Object.entries(resets))
     if (names)
       cases.set(type, () => {
         if (names === 'everything') return initial;
@@ -108,8 +108,8 @@ export function sliceReducer<Rows extends RequestRows = Record<never, never>, Fi
   };
 }
 
-// Spelled apart from "<stem>_SUCCESS", "<stem>_ERROR" and "<stem>_PROGRESS".
-const spelledApart: Record<string, Partial<RequestTypes>> = {
+// All others are "<stem>_SUCCESS", "<stem>_ERROR" and "<stem>_PROGRESS".
+const irregularTypes: Record<string, Partial<RequestTypes>> = {
   SIGN_IN: { error: 'SIGN_IN_FAILURE' },
   CREATE_CLASSIFICATION: { success: 'CREATE_CLASSIFICATION_SUCEESSS' },
   RENAME_CLASSIFICATION: { success: 'RENAME_CLASSIFICATION_SUCEESSS' },
@@ -125,7 +125,7 @@ export const requestTypes = (stem: string): RequestTypes => ({
   success: `${stem}_SUCCESS`,
   error: `${stem}_ERROR`,
   progress: `${stem}_PROGRESS`,
-  ...spelledApart[stem],
+  ...irregularTypes[stem],
 });
 
 /** A creator that calls the service, updates the stem's record and resolves with the outcome. */

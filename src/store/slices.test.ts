@@ -291,7 +291,7 @@ const slices: Slice[] = [
 ];
 
 /** Types that are not spelled "<stem>_PROGRESS", "<stem>_SUCCESS" or "<stem>_ERROR". */
-const spelledApart: Record<string, string> = {
+const irregularTypes: Record<string, string> = {
   SIGN_IN_ERROR: 'SIGN_IN_FAILURE',
   CREATE_CLASSIFICATION_SUCCESS: 'CREATE_CLASSIFICATION_SUCEESSS',
   RENAME_CLASSIFICATION_SUCCESS: 'RENAME_CLASSIFICATION_SUCEESSS',
@@ -301,7 +301,7 @@ const spelledApart: Record<string, string> = {
   RECEIPT_DELETE_PROGRESS: 'RECEIPT_DELETE_IN_PROGRESS',
 };
 const typeOf = (stem: string, ending: 'PROGRESS' | 'SUCCESS' | 'ERROR') =>
-  spelledApart[`${stem}_${ending}`] ?? `${stem}_${ending}`;
+  irregularTypes[`${stem}_${ending}`] ?? `${stem}_${ending}`;
 
 const start = rootReducer(undefined, { type: 'START' });
 const move = (state: RootState, ...actions: UnknownAction[]) => actions.reduce(rootReducer, state);
