@@ -477,7 +477,7 @@ test(`no count is lost in ${runs} random runs`, async () => {
 
 const { saveUpdatedProducts } = unsent;
 const { replaceInventory } = copy;
-const { settleLeft } = weeks;
+const { confirmLeftRows } = weeks;
 const { createContext } = context;
 const withContext = (change: (sound: context.Context) => Partial<context.Context>) =>
   jest.spyOn(context, 'createContext').mockImplementation((needs) => {
@@ -499,8 +499,8 @@ const faults = {
   'edits without a mark': () => jest.spyOn(marks, 'markFrom').mockReturnValue(0),
   "another week's rows dropped though the reply does not name them": () =>
     jest
-      .spyOn(weeks, 'settleLeft')
-      .mockImplementation((to, unitId, counts) => settleLeft(to, unitId, counts, counts.rows)),
+      .spyOn(weeks, 'confirmLeftRows')
+      .mockImplementation((to, unitId, counts) => confirmLeftRows(to, unitId, counts, counts.rows)),
   'an answer taken for a confirmation': () =>
     withContext(({ answerTo }) => ({ answerTo: (...row) => answerTo(...row) && 'confirmed' })),
   'a download without accounts': () =>

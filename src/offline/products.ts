@@ -253,18 +253,20 @@ export async function updateProductCaseCount(
 ): Promise<boolean> {
   const column = kind === 'ea' ? 'eachInventoryCount' : 'caseInventoryCount';
   // Queued first: a later edit must not overtake it while the time is looked up.
-  const write = db.run(`UPDATE product_details SET ${column} = ?, unixTimeStamp = ? ${thisRow}`, [
-    stored(count),
-    markFrom(mark),
-    productId,
-    classificationId,
-    unitId,
-  ]);
+  const isStored = db
+    .run(`UPDATE product_details SET ${column} = ?, unixTimeStamp = ? ${thisRow}`, [
+      stored(count),
+      markFrom(mark),
+      productId,
+      classificationId,
+      unitId,
+    ])
+    .then(
+      (changed) => changed > 0,
+      () => false,
+    );
   if (!store.getState().main.isConnected) await noteOfflineCount();
-  return write.then(
-    (changed) => changed > 0,
-    () => false,
-  );
+  return isStored;
 }
 
 /** The service is told when the first count was made that it could not receive. */

@@ -8,7 +8,7 @@ import { groupSize, insertProducts, putBack } from './products';
 import { createProducts, productColumns, ProductRow } from './schema';
 import { sumLevels } from './totals';
 import { placeKey, unsentRows } from './unsent';
-import { turnCopy } from './weeks';
+import { changeWeekOfCopy } from './weeks';
 
 export type InventoryCopy = {
   locations: readonly LocationNode[];
@@ -85,8 +85,8 @@ async function swap(
   written: ReadonlySet<string>,
 ) {
   const unsent = await unsentRows(db, unitId);
-  const { isOther, back } = await turnCopy(db, unitId, week, unsent);
-  const known = isOther ? back : [...back, ...unsent, ...(await rowsAt(db, unitId, confirmed))];
+  const { isOtherWeek, returning } = await changeWeekOfCopy(db, unitId, week, unsent);
+  const known = isOtherWeek ? returning : [...returning, ...unsent, ...(await rowsAt(db, unitId, confirmed))];
   const newer = [...new Map(known.map((row) => [placeKey(row), row])).values()];
 
   const columns = Object.keys(productColumns).join(', ');

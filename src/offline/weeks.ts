@@ -48,14 +48,19 @@ async function entriesOf(db: Db, unitId: number): Promise<Entry[]> {
 
 const isCopy = ({ leftRows }: Entry) => leftRows === null;
 
-const enter = (db: Db, unitId: number, week: FiscalWeek) =>
+const storeWeek = (db: Db, unitId: number, week: FiscalWeek) =>
   db.run('INSERT OR REPLACE INTO week_details (unitId, weekId, week) VALUES (?, ?, ?)', [
     unitId,
     week.fiscalInventoryId,
     JSON.stringify(week),
   ]);
 
-const leave = (db: Db, unitId: number, { fiscalInventoryId: id }: FiscalWeek, rows: readonly ProductRow[]) =>
+const storeLeftRows = (
+  db: Db,
+  unitId: number,
+  { fiscalInventoryId: id }: FiscalWeek,
+  rows: readonly ProductRow[],
+) =>
   rows.length
     ? db.run(`UPDATE week_details SET leftRows = ? ${thisWeek}`, [JSON.stringify(rows), unitId, id])
     : db.run(`DELETE FROM week_details ${thisWeek}`, [unitId, id]);
@@ -67,38 +72,38 @@ export async function weekOfCopy(db: Db, unitId: number): Promise<FiscalWeek | n
 }
 
 /** Call it when the selected week changes: an inventory without a recorded week was counted as this week's. */
-export const nameCopy = (db: Db, unitId: number, week: FiscalWeek): Promise<void> =>
+export const setWeekOfCopy = (db: Db, unitId: number, week: FiscalWeek): Promise<void> =>
   db
     .transaction(async (within) => {
       if ((await entriesOf(within, unitId)).some((one) => isCopy(one) || isSameWeek(one.week, week))) return;
       const rows = await within.all('SELECT 1 FROM product_details WHERE unitId = ? LIMIT 1', [unitId]);
-      if (rows.length) await enter(within, unitId, week);
+      if (rows.length) await storeWeek(within, unitId, week);
     })
     .catch(recordError);
 
 /**
- * For the transaction that stores a week's download. `isOther`: the former inventory was another week's, and its unsent
- * rows are kept for that week. `back`: the rows that were kept for this week.
+ * For the transaction that stores a week's download. `isOtherWeek`: the former inventory was another week's, and its
+ * unsent rows are kept for that week. `returning`: the rows that were kept for this week.
  */
-export async function turnCopy(
+export async function changeWeekOfCopy(
   db: Db,
   unitId: number,
   week: FiscalWeek | null,
   unsent: readonly ProductRow[],
-): Promise<{ isOther: boolean; back: ProductRow[] }> {
+): Promise<{ isOtherWeek: boolean; returning: ProductRow[] }> {
   const entries = await entriesOf(db, unitId);
   const former = entries.find(isCopy);
-  if (former && isSameWeek(former.week, week)) return { isOther: false, back: [] };
-  if (former) await leave(db, unitId, former.week, unsent);
-  if (week) await enter(db, unitId, week);
+  if (former && isSameWeek(former.week, week)) return { isOtherWeek: false, returning: [] };
+  if (former) await storeLeftRows(db, unitId, former.week, unsent);
+  if (week) await storeWeek(db, unitId, week);
   return {
-    isOther: Boolean(former),
-    back: entries.find((one) => isSameWeek(one.week, week))?.leftRows ?? [],
+    isOtherWeek: Boolean(former),
+    returning: entries.find((one) => isSameWeek(one.week, week))?.leftRows ?? [],
   };
 }
 
 /** For the transaction that removes the other units' inventories. Counts kept for other weeks stay. */
-export async function forgetOtherCopies(db: Db, unitId: number): Promise<void> {
+export async function forgetOtherUnits(db: Db, unitId: number): Promise<void> {
   await db.run(create);
   await db.run('DELETE FROM week_details WHERE unitId <> ? AND leftRows IS NULL', [unitId]);
 }
@@ -118,7 +123,7 @@ export const unsentByWeek = (db: Db, unitId: number, chosen: FiscalWeek | null):
  * For the transaction that applies an upload's response: rows kept for another week are deleted once confirmed. Returns
  * whether the uploaded rows are in the current inventory instead, which may have been replaced during the upload.
  */
-export async function settleLeft(
+export async function confirmLeftRows(
   db: Db,
   unitId: number,
   { week }: WeekCounts,
@@ -131,7 +136,7 @@ export async function settleLeft(
   if (!own?.leftRows) return own !== undefined || !entries.some(isCopy);
   const sent = new Map(confirmed.map((row) => [placeKey(row), row]));
   const isSent = (row: ProductRow, asSent = sent.get(placeKey(row))) => asSent && sameCounts(row, asSent);
-  await leave(
+  await storeLeftRows(
     db,
     unitId,
     week,

@@ -4,7 +4,7 @@ import { dayOf, today } from '#/foundation/day';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
-import { isClosed, isSameWeek, nameCopy } from '#/offline/weeks';
+import { isClosed, isSameWeek, setWeekOfCopy } from '#/offline/weeks';
 import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';
 import { fiscalIdOf } from '#/store/read';
 import { store } from '#/store/store';
@@ -56,7 +56,7 @@ export function keepWeek(week: FiscalWeek | null): void {
   // The device still holds the former week's figures: a download is required.
   void clearItem('lastSyncUnixTimestamp');
   const unitId = selectedUnitId();
-  if (unitId !== null) void nameCopy(openDb(), unitId, former);
+  if (unitId !== null) void setWeekOfCopy(openDb(), unitId, former);
 }
 
 /** The choice outlasts a restart. */

@@ -67,7 +67,7 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     if (change.isInDoubt) {
       const earlier = await findOut(unitId, change);
       if (earlier || change.onlyAsks) return earlier ?? { result: 'unanswered' };
-    } else if (change.recheck && (await downloads.isDownloadOwed(unitId))) {
+    } else if (change.recheck && (await downloads.needsDownload(unitId))) {
       const result = await change
         .recheck(unitId, () => downloads.downloadInventory(unitId))
         .catch(() => 'unsent' as const);
@@ -97,7 +97,7 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     return { result: 'done', flushed, renewed };
   }
 
-  const renew = (unitId: number) => downloads.downloadInventory(unitId, { anew: true });
+  const renew = (unitId: number) => downloads.downloadInventory(unitId, { afterChange: true });
 
   /** null: it has not been made. */
   async function findOut<Reply>(unitId: number, { isMade }: Change<Reply>): Promise<ChangeOutcome | null> {

@@ -15,7 +15,7 @@ import { announceChange } from '../db';
 import { InventoryCopy, replaceInventory } from '../replaceInventory';
 import { newStamp } from '../syncStamps';
 import { placeKey, SentRow } from '../unsent';
-import { forgetOtherCopies, settleLeft, unsentByWeek, WeekCounts } from '../weeks';
+import { forgetOtherUnits, confirmLeftRows, unsentByWeek, WeekCounts } from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Notices } from './notices';
 
@@ -39,12 +39,12 @@ export function createDownloads(context: Context, notices: Notices) {
 
   /**
    * Downloads the current unit's inventory; returns whether it is complete and stored. A second call gets the first
-   * one's promise. `anew` is for a caller that has just changed something at the service: pages already received are
+   * one's promise. `afterChange` is for a caller that has just changed something at the service: pages already received are
    * requested again, and a download stays required until one completes.
    */
-  function downloadInventory(unitId: number, { anew = false } = {}): Promise<boolean> {
+  function downloadInventory(unitId: number, { afterChange = false } = {}): Promise<boolean> {
     if (unitNow() !== unitId) return Promise.resolve(false);
-    if (anew) void storage.clearItem(stampKey);
+    if (afterChange) void storage.clearItem(stampKey);
     if (download?.unitId !== unitId) {
       const started: Download = {
         unitId,
@@ -55,7 +55,7 @@ export function createDownloads(context: Context, notices: Notices) {
       };
       download = started;
       started.result = notices.asOneExchange(runDownload(started));
-    } else if (anew) download.again = true;
+    } else if (afterChange) download.again = true;
     return download.result;
   }
 
@@ -75,7 +75,7 @@ export function createDownloads(context: Context, notices: Notices) {
     const isManual = state().manualSyncInProgress; // a manual sync reports its own result
     store.dispatch(setDownsyncInProgress(true));
     try {
-      const isDone = await downloadInventory(unitId, { anew: true });
+      const isDone = await downloadInventory(unitId, { afterChange: true });
       if (!isDone && !isManual && unitNow() === unitId) toast.error(translate('dataSyncFailed'));
     } finally {
       store.dispatch(setDownsyncInProgress(false));
@@ -201,7 +201,7 @@ export function createDownloads(context: Context, notices: Notices) {
     db.transaction(async (within) => {
       for (const counts of await unsentByWeek(within, unitId, null)) {
         const rows = answeredRows(counts).filter((row) => gone.has(placeKey(row)));
-        if (rows.length) await settleLeft(within, unitId, counts, rows);
+        if (rows.length) await confirmLeftRows(within, unitId, counts, rows);
       }
     });
 
@@ -220,7 +220,7 @@ export function createDownloads(context: Context, notices: Notices) {
   const basisNow = () => JSON.stringify([accountIdsOf(store.getState(), true), fiscalIdOf(store.getState())]);
 
   /** Was the unit's download never completed, or has the service ordered a reset? */
-  async function isDownloadOwed(unitId: number): Promise<boolean> {
+  async function needsDownload(unitId: number): Promise<boolean> {
     await enterUnit();
     if ((await storage.getItem(stampKey)) === null) return true;
     return !(
@@ -237,13 +237,13 @@ export function createDownloads(context: Context, notices: Notices) {
         if ((await within.all(unsent, [unitId])).length) return false;
         await within.run('DELETE FROM product_details WHERE unitId <> ?', [unitId]);
         await within.run('DELETE FROM location_details WHERE unitId <> ?', [unitId]);
-        await forgetOtherCopies(within, unitId);
+        await forgetOtherUnits(within, unitId);
         return true;
       })
       .catch(() => false);
   }
 
-  return { downloadInventory, outdateDownload, noteConfirmed, renew, isDownloadOwed, dropOtherUnits };
+  return { downloadInventory, outdateDownload, noteConfirmed, renew, needsDownload, dropOtherUnits };
 }
 
 export type Downloads = ReturnType<typeof createDownloads>;

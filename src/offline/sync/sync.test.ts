@@ -230,7 +230,7 @@ describe('a reset', () => {
     await idle();
     expect(flags().downsyncInProgress).toBe(false);
     expect(await db.all('SELECT 1 FROM product_details WHERE unitId = 7')).toHaveLength(3);
-    expect(await device.sync.isDownloadOwed(7)).toBe(true);
+    expect(await device.sync.needsDownload(7)).toBe(true);
 
     await device.restart();
     device.sync.startSync();
@@ -239,7 +239,7 @@ describe('a reset', () => {
     connect(true);
     await device.wait(3);
     await device.answerAll();
-    expect(await device.sync.isDownloadOwed(7)).toBe(false);
+    expect(await device.sync.needsDownload(7)).toBe(false);
     expect(await rowOf(2)).toMatchObject({ caseInventoryCount: 6, unixTimeStamp: 0 });
   });
 });
@@ -251,7 +251,7 @@ describe('a download', () => {
     asked('tree')[0]?.answer();
     await idle();
     device.service.stored(7).delete('3/5');
-    const second = device.sync.downloadInventory(7, { anew: true });
+    const second = device.sync.downloadInventory(7, { afterChange: true });
     await device.answerAll();
     expect(await Promise.all([first, second])).toEqual([true, true]);
     expect(await rowOf(3)).toBeUndefined();
@@ -291,16 +291,16 @@ describe('a download', () => {
     enterUnit(8);
     await device.answerAll();
     expect(await left).toBe(false);
-    expect(await device.sync.isDownloadOwed(8)).toBe(true);
+    expect(await device.sync.needsDownload(8)).toBe(true);
   });
 
   test('is not disturbed by a late wish for the unit that was left', async () => {
     enterUnit(8);
     const wanted = device.sync.downloadInventory(8);
-    expect(await device.sync.downloadInventory(7, { anew: true })).toBe(false);
+    expect(await device.sync.downloadInventory(7, { afterChange: true })).toBe(false);
     await device.answerAll();
     expect(await wanted).toBe(true);
-    expect(await device.sync.isDownloadOwed(8)).toBe(false);
+    expect(await device.sync.needsDownload(8)).toBe(false);
   });
 
   test('keeps an unsent count of a product that is gone until an upload has carried it', async () => {

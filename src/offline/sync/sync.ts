@@ -32,7 +32,7 @@ export function createSync(needs: Needs) {
   const downloads = createDownloads(context, notices);
   const uploads = createUploads(context, downloads, notices);
   const { db, store, after, state, isConnected, unitNow } = context;
-  const { downloadInventory, isDownloadOwed } = downloads;
+  const { downloadInventory, needsDownload } = downloads;
   const { flushCounts, unconfirmedRows } = uploads;
 
   /**
@@ -129,7 +129,7 @@ export function createSync(needs: Needs) {
   async function catchUp() {
     await flushCounts({ offlineReport: true });
     const unitId = unitNow();
-    if (unitId !== null && (await isDownloadOwed(unitId))) await downloadInventory(unitId);
+    if (unitId !== null && (await needsDownload(unitId))) await downloadInventory(unitId);
   }
 
   return {
@@ -143,7 +143,7 @@ export function createSync(needs: Needs) {
     scheduleUpload: uploads.scheduleUpload,
     downloadInventory,
     outdateDownload: downloads.outdateDownload,
-    isDownloadOwed,
+    needsDownload,
     manualSync,
     dropOtherUnits: downloads.dropOtherUnits,
     startSync,
@@ -171,7 +171,7 @@ export const {
   scheduleUpload,
   downloadInventory,
   outdateDownload,
-  isDownloadOwed,
+  needsDownload,
   manualSync,
   dropOtherUnits,
   startSync,

@@ -19,7 +19,7 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten, sumLevels } from '../totals';
 import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
-import { isClosed, isSameWeek, noteRefusal, settleLeft, unsentByWeek, WeekCounts } from '../weeks';
+import { isClosed, isSameWeek, noteRefusal, confirmLeftRows, unsentByWeek, WeekCounts } from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
 import type { Notices } from './notices';
@@ -168,7 +168,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     noteAnswer(confirmed, week, 'confirmed');
     downloads.noteConfirmed(unitId, confirmed);
     await db.transaction(async (within) => {
-      const isInCopy = await settleLeft(within, unitId, counts, confirmed);
+      const isInCopy = await confirmLeftRows(within, unitId, counts, confirmed);
       if (!isInCopy) return downloads.outdateDownload(unitId); // a running download may be for these rows' week
       for (const reply of named)
         await saveUpdatedProducts(
@@ -195,7 +195,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     downloads.outdateDownload(unitId);
     if (unitNow() === unitId) await storage.clearItem(stampKey);
     await db.transaction(async (within) => {
-      const rows = (await settleLeft(within, unitId, counts, counts.rows)) ? counts.rows : [];
+      const rows = (await confirmLeftRows(within, unitId, counts, counts.rows)) ? counts.rows : [];
       await settleReset(within, unitId, rows, Number(newStamp(now())));
     });
     void downloads.renew(unitId);

@@ -65,15 +65,13 @@ export function createInventorySession(habits: Habits) {
     if (autoSyncEnabled && isSyncWanted && isOnline()) await syncWith();
     else if (autoSyncEnabled && (isOnline() || habits.arrivesOffline)) await refresh(unitId);
     // Even with automatic sync off, a download that the service has ordered or that was interrupted still runs.
-    else if (isOnline() && (await sync.isDownloadOwed(unitId))) await download(unitId);
+    else if (isOnline() && (await sync.needsDownload(unitId))) await download(unitId);
   }
 
-  /** The loader covers the device's data only briefly, so that counting can continue on a poor connection. */
   async function refresh(unitId: number): Promise<void> {
     const isDue = isOnline() && (await isCopyDue(unitId));
     const work = sync.asOneExchange(sendAndAsk(unitId, isDue));
-    if (isDue) await withLoader(() => Promise.race([work, pause(3 * seconds)]));
-    await work;
+    await (isDue ? coverBriefly(work) : work);
   }
 
   async function sendAndAsk(unitId: number, isDue: boolean): Promise<void> {
@@ -89,8 +87,8 @@ export function createInventorySession(habits: Habits) {
   }
 
   /** The week and the summary; null without a summary. */
-  async function ask(unitId: number, anew = false): Promise<InventorySummary | null> {
-    if (anew || !knowsWeeks() || isWeekOver()) {
+  async function ask(unitId: number, isRenewal = false): Promise<InventorySummary | null> {
+    if (isRenewal || !knowsWeeks() || isWeekOver()) {
       const weeks = countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId), longestAnswer));
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
@@ -116,21 +114,22 @@ export function createInventorySession(habits: Habits) {
     }
     store.dispatch(callManualSync(false));
     log('Manual sync started');
-    return withLoader(async () => {
-      await openDatabase();
-      let isAnswered = false;
-      const between = async () => {
-        change?.();
-        isAnswered = (await ask(unitId)) !== null;
-        return isAnswered;
-      };
-      const isDone = await sync.manualSync(between, { confirmedFirst: change !== undefined });
-      await followCopy(unitId);
-      if (isDone) noteRenewal();
-      else if (isAnswered) log('Mobile Manual sync fail with error in products fetch');
-      log('Manual sync completed');
-      return isDone;
-    });
+    let isAnswered = false;
+    const between = async () => {
+      change?.();
+      isAnswered = (await ask(unitId)) !== null;
+      if (await holdsOtherWeek(unitId)) void withLoader(() => work);
+      return isAnswered;
+    };
+    const work = openDatabase().then(() =>
+      sync.manualSync(between, { confirmedFirst: change !== undefined }),
+    );
+    const isDone = await (change ? withLoader(() => work) : coverBriefly(work));
+    await followCopy(unitId);
+    if (isDone) noteRenewal();
+    else if (isAnswered) log('Mobile Manual sync fail with error in products fetch');
+    log('Manual sync completed');
+    return isDone;
   }
 
   /** The counts are uploaded for the former week, which stays selected if the new week's download fails. */
@@ -149,6 +148,12 @@ export function createInventorySession(habits: Habits) {
   }
 
   return { arrive, manualSync: () => syncWith(), toggleAutoSync, changeWeek };
+}
+
+/** The loader covers the device's data only briefly, so that counting can continue on a poor connection. */
+async function coverBriefly<Result>(work: Promise<Result>): Promise<Result> {
+  await withLoader(() => Promise.race([work, pause(3 * seconds)]));
+  return work;
 }
 
 type Arrival = {
@@ -179,7 +184,7 @@ async function openDatabase(): Promise<boolean> {
 
 /** Opened from the menu or the dashboard, for other accounts or another week, or never completed. */
 const isCopyDue = async (unitId: number): Promise<boolean> =>
-  (await sync.isDownloadOwed(unitId)) ||
+  (await sync.needsDownload(unitId)) ||
   (await holdsOtherWeek(unitId)) ||
   state().inventoryOpenedFromDrawer ||
   store.getState().dashBoardReducer.isAccountsChanged;
