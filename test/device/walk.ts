@@ -1,14 +1,15 @@
 import { format } from 'node:util';
 
 import { cleanup, fireEvent, render, screen } from '@testing-library/react-native/pure';
-import { createElement } from 'react';
+import { createElement, Profiler } from 'react';
 
 import { App } from '#/app/App';
 import { isTablet } from '#/foundation/device';
+import { shownToast, Toast } from '#/foundation/messages';
 
 import { demoPassword } from '../../service/demo';
 import { demoService } from '../demoService';
-import { differences, layOut, prepareLayout, sendLayoutEvents } from './layout';
+import { Box, differences, layOut, prepareLayout, sendLayoutEvents } from './layout';
 import { brokenRules } from './rules';
 import { Instance, nameOf, textsIn } from './tree';
 
@@ -27,7 +28,7 @@ export function walk(title: string, steps: (device: Device) => Promise<void>): v
       Error.stackTraceLimit = 100;
       await prepareLayout();
       const device = new Device();
-      render(createElement(App));
+      render(createElement(Profiler, { id: 'app', onRender: () => device.renders++ }, createElement(App)));
       await steps(device);
       device.check();
     },
@@ -44,6 +45,18 @@ export class Device {
   readonly service = demoService();
   private readonly errors = jest.spyOn(console, 'error').mockImplementation();
   private focused: Instance | undefined;
+  /** Counts the changes of what is rendered. */
+  renders = 0;
+  private checked: number | undefined;
+  private layout: { renders: number; box: Box } | undefined;
+  private readonly toasts: Toast[] = [];
+
+  constructor() {
+    shownToast.subscribe(() => {
+      const shown = shownToast.get();
+      if (shown) this.toasts.push(shown);
+    });
+  }
 
   /** Signs a demo user in (service/demo.ts), as far as the dashboard's greeting. */
   async signIn(username: string): Promise<void> {
@@ -76,6 +89,12 @@ export class Device {
       ...screen.queryAllByText(text),
       ...screen.queryAllByLabelText(text),
     ]);
+  }
+
+  /** Waits for a toast, or finds that it has come since the last one: on a busy machine it may be gone again by now. */
+  async toast(text: string): Promise<void> {
+    const found = await this.find(`toast ${text}`, () => this.toasts.filter((toast) => toast.text === text));
+    this.toasts.splice(0, this.toasts.indexOf(found) + 1);
   }
 
   /** Taps a field; on a tablet that brings the keypad, whose keys can be pressed. */
@@ -115,30 +134,42 @@ export class Device {
 
   /** Fails with all that a device would get wrong in what is rendered now. Every step does this by itself. */
   check(step = new Error()): void {
-    const root = screen.UNSAFE_root;
-    const faults = [
-      ...this.errors.mock.calls.map((call) => `console.error: ${format(...call)}`),
-      ...brokenRules(root),
-      ...differences(layOut(root, 'device'), layOut(root, 'browser')),
-    ];
+    const faults = this.errors.mock.calls.map((call) => `console.error: ${format(...call)}`);
+    if (this.renders !== this.checked) {
+      const root = screen.UNSAFE_root;
+      faults.push(...brokenRules(root), ...differences(this.layOut(), layOut(root, 'browser')));
+      this.checked = this.renders;
+    }
     if (faults.length > 0) throw failure(step, [...new Set(faults)].slice(0, 5).join('\n\n'));
   }
 
-  private async find(what: string, query: () => Instance[]): Promise<Instance> {
+  private async find<Found = Instance>(what: string, query: () => Found[]): Promise<Found> {
     const step = new Error();
-    let before: Instance | undefined;
+    let found: Found | undefined;
+    let before: Found | undefined;
+    let seen: number | undefined;
     // Tries are counted, not seconds: compiling a screen, or a busy machine, must not use the time up.
-    for (let tries = 0; tries < 300; tries++) {
+    for (let tries = 0; tries < 1000; tries++) {
       await pause(25);
-      sendLayoutEvents(layOut(screen.UNSAFE_root, 'device'));
-      const [found] = query();
+      if (this.renders !== seen) {
+        seen = this.renders;
+        sendLayoutEvents(this.layOut());
+        [found] = query();
+      }
       // Seen once only, it may belong to the screen that the last step is leaving.
-      const stays = found !== undefined && found === before;
-      if (stays || this.errors.mock.calls.length > 0) this.check(step);
-      if (stays) return found;
+      const staying = found === before ? found : undefined;
+      if (staying || this.errors.mock.calls.length > 0) this.check(step);
+      if (staying) return staying;
       before = found;
     }
     throw failure(step, `No ${what} came. The screen has\n${describeScreen()}`);
+  }
+
+  /** Laying out is most of a walk's work, so it is done once for each state of the screen. */
+  private layOut(): Box {
+    if (this.layout?.renders !== this.renders)
+      this.layout = { renders: this.renders, box: layOut(screen.UNSAFE_root, 'device') };
+    return this.layout.box;
   }
 }
 

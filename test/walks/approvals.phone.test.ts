@@ -8,7 +8,7 @@ walk('someone replaces a product, writes notes and approves', async (device) => 
   await device.press(/^Weekend brunch/, 'Whole milk, More', 'Add Item Notes');
   await device.type('NOTES', 'Cold');
   await device.press('Back');
-  await device.see('Item notes have been added');
+  await device.toast('Item notes have been added');
 
   await device.press(/^Weekend brunch/, 'Whole milk, More', 'Replace Item');
   await device.type('Search', 'ketchup', { submit: true });
@@ -16,7 +16,7 @@ walk('someone replaces a product, writes notes and approves', async (device) => 
   await device.see('PREVIOUS ITEM');
   await device.type('NOTES', '');
   await device.press('APPROVE', 'NO');
-  await device.see('Item notes have been deleted');
+  await device.toast('Item notes have been deleted');
   await device.press('APPROVE', 'YES');
   await device.see('Pending Orders (11)');
 });

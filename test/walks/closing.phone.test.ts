@@ -24,6 +24,6 @@ walk(
     await device.press('CLOSE RECEIPT', 'REVIEW ITEMS');
     await device.type(/^Butter.*Bakery, cs$/, '2.5');
     await device.press('CANCEL', 'Delete', 'YES');
-    await device.see('Receipt has been deleted');
+    await device.toast('Receipt has been deleted');
   },
 );

@@ -13,5 +13,5 @@ walk('someone photographs a line, looks at the review, and rejects the whole del
   await device.type('Delivery notes', 'All cold');
   await device.press('CLOSE RECEIPT', 'REVIEW ITEMS', /^Butter.*Bakery, cs, plus$/, 'CANCEL');
   await device.press('REJECT ALL', 'Select Reason', 'Done', 'Reject All');
-  await device.see('Receipt has been created and can be found in Order History');
+  await device.toast('Receipt has been created and can be found in Order History');
 });

@@ -20,7 +20,7 @@ walk('someone assigns barcodes, and orders from a guide', async (device) => {
   await device.type('Cod loins, CS', '2');
   // Details that fail above these close, and leave these as they were.
   act(() => openProductDetails({ data: { productId: 1, accountId: 1 } }));
-  await device.see('Something went wrong. Please try again.');
+  await device.toast('Something went wrong. Please try again.');
   await device.see('400202');
   await device.press('ADD TO CART');
   await device.control(/^Cart, .+, 3 items$/);

@@ -1,9 +1,8 @@
 import { StackActions } from '@react-navigation/native';
-import { act, waitFor } from '@testing-library/react-native/pure';
+import { act } from '@testing-library/react-native/pure';
 
 import { CreateReceiptParams, navigation, ProductListParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
-import { shownToast } from '#/foundation/messages';
 import { searchBody } from '#/ordering/productRequests';
 import { getAccountIds } from '#/session/accounts';
 import { searchProduct } from '#/store/dashboardActions';
@@ -33,10 +32,10 @@ export async function assignBarcodeToLemons(device: Device): Promise<void> {
   await openAssignment('400100', { barcode: '777' });
   device.service.faults.associateBarCode = failed;
   await device.press('Lemons, Mill Valley', 'ASSIGN BARCODE');
-  await device.see('Something went wrong. Please try again.');
+  await device.toast('Something went wrong. Please try again.');
   device.service.faults = {};
   await device.press('ASSIGN BARCODE');
-  await device.see('Barcode has been assigned to the item');
+  await device.toast('Barcode has been assigned to the item');
 
   await device.press('Lemons, CS, plus');
   await device.control(/^Cart, .+, 1 item$/);
@@ -62,21 +61,19 @@ export async function assignBarcodeFromReceipt(device: Device): Promise<void> {
       recevingData: receiptMainData,
     });
     await device.press(`${product}, Eastport`, 'ASSIGN BARCODE');
-    await device.see(toast);
+    await device.toast(toast);
     expect(navigation.getCurrentRoute()?.key).toBe(editor?.key);
   }
 
   // The service takes the product and refuses the code: the list stays.
   await openAssignment('Whole milk', { barcode: '8', fromScreen: 'Receving', recevingData: receiptMainData });
-  const toasts: unknown[] = []; // on a slow machine one is gone before the step has ended
-  shownToast.subscribe(() => toasts.push(shownToast.get()?.text));
   for (const [productIdError, toast] of [
     [[1], 'itemAlreadyExist'],
     [[], 'somethingWentWrong'],
   ] as const) {
     device.service.faults['add-products'] = { status: 200, body: { productIdError, barCodeAssigned: false } };
     await device.press('Whole milk, Eastport', 'ASSIGN BARCODE');
-    await waitFor(() => expect(toasts).toContain(translate(toast)), { timeout: 20_000 });
+    await device.toast(translate(toast));
   }
   await device.control('ASSIGN BARCODE');
 }

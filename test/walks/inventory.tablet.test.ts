@@ -28,5 +28,5 @@ walk('someone counts in the table, on a card and in a search, and removes stock'
   await device.press('Remove Inventory');
   act(() => navigation.navigate('TabRemoveInventory', { data: [], searchText: '2000001000205' }));
   await device.press('Whole milk, CS, plus', 'REMOVE & FINISH');
-  await device.see('The inventory has been updated.');
+  await device.toast('The inventory has been updated.');
 });

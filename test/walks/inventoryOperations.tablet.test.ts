@@ -18,11 +18,11 @@ walk('someone sets the reminder, closes the inventory and adds an item', async (
   await device.press('SAVE');
 
   await device.press('CLOSE INVENTORY', 'Month End Inventory', 'CLOSE INVENTORY');
-  await device.see('Inventory has been closed');
+  await device.toast('Inventory has been closed');
 
   await device.press(/^Terrace, \d/, 'ADD NEW', 'Add Off-catalog item');
   const entries = { 'Customer Number': 'JAM-7', 'Item Description': 'Quince jam', UOM: 'CS', Price: '0.50' };
   for (const [name, text] of Object.entries(entries)) await device.type(name, text, { submit: true });
   await device.press('ADD ITEM');
-  await device.see('Off-catalog item has been added');
+  await device.toast('Off-catalog item has been added');
 });

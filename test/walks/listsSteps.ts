@@ -27,5 +27,5 @@ export const walkThroughLists = () =>
     await device.press('SELECT SHOPPING LIST', 'Create New Shopping List');
     await device.type('Shopping List Name', 'Bar');
     await device.press('CREATE', 'Bar, 0 item', 'DONE');
-    await device.see('Item has been added to the shopping list');
+    await device.toast('Item has been added to the shopping list');
   });

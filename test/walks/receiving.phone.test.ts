@@ -19,5 +19,5 @@ walk('someone receives a delivery, and adds what nobody ordered', async (device)
   await device.press('None of these items are correct', 'DONE', 'CANCEL', 'Plus');
   await device.type(/^Search by Item/, 'ketchup', { submit: true });
   await device.press(/^Ketchup.*, cs, plus$/, 'ADD ITEMS');
-  await device.see('1 new item has been added');
+  await device.toast('1 new item has been added');
 });

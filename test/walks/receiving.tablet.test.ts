@@ -13,5 +13,5 @@ walk('someone filters the deliveries, receives one, and adds what nobody ordered
   await device.press('NO', /^Additional Charges/, 'Plus');
   await device.type(/^Search by Item/, 'ketchup', { submit: true });
   await device.press(/^Ketchup.*, cs, plus$/, 'ADD ITEMS');
-  await device.see('1 new item has been added');
+  await device.toast('1 new item has been added');
 });
