@@ -7,15 +7,16 @@ import { fiscalWeekOf } from '#/store/read';
 import { store } from '#/store/store';
 
 import { fiscalWeeks } from '../../service/model/fiscalWeeks';
-import { accountIds, Held, keyOf, Reply } from '../../test/heldService';
+import { accountIds, Held, keyOf } from '../../test/heldService';
 import * as storage from '../../test/memoryStorage';
-import { changeStep, ChangeStep, CountColumn, expectMove, runChange } from '../../test/modelChanges';
+import { ChangeStep, CountColumn, expectMove, runChange } from '../../test/modelChanges';
+import { Step, steps, Timed } from '../../test/modelSteps';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow } from '../../test/testSync';
 import { isCounted } from './counts';
 import * as copy from './replaceInventory';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
-import { CountKind, updateProductSequence } from './products';
+import { updateProductSequence } from './products';
 import * as removal from './removal';
 import { checkDatabaseVersion, ProductRow } from './schema';
 import * as context from './sync/context';
@@ -61,109 +62,6 @@ const countedPlaces = [
 const unitIds = [7, 8] as const;
 
 const [, firstWeek, secondWeek] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
-
-type Plain =
-  | 'upload'
-  | 'download'
-  | 'sync now'
-  | 'finish download'
-  | 'reconnect'
-  | 'restart'
-  | 'sign out and in'
-  | 'switch unit'
-  | 'change accounts'
-  | 'forget accounts'
-  | 'fill disk';
-type Step =
-  | { do: 'count'; place: number; kind: CountKind; value: number | null; how: 'tablet' | 'search' }
-  | { do: 'remove'; place: number; kind: CountKind; quantity: number }
-  | ChangeStep
-  | { do: 'reorder'; place: number; to: number }
-  | { do: Plain }
-  | { do: 'take' | 'refuse'; request: number }
-  | { do: 'answer'; request: number; how: Reply }
-  | { do: 'upload and answer'; how: Reply; isManual: boolean }
-  | { do: 'change week'; isFinished: boolean }
-  | { do: 'kill'; work: 'upload' | 'download'; statements: number }
-  | { do: 'wait'; seconds: number };
-/** Without a pause the next step comes while this one is still at work. */
-type Timed = Step & { pause: boolean };
-
-const index = fc.nat({ max: 20 });
-const only = (...names: Plain[]) => fc.record({ do: fc.constantFrom(...names) });
-const oddReply = fc.constantFrom<Reply>('some rows', 'empty list', 'no list', 'reset');
-const step = fc.oneof(
-  {
-    weight: 6,
-    arbitrary: fc.record({
-      do: fc.constant('count' as const),
-      place: index,
-      kind: fc.constantFrom<CountKind>('cs', 'ea'),
-      value: fc.oneof(fc.nat({ max: 9 }), fc.constantFrom(null, 2.5)),
-      how: fc.constantFrom('tablet' as const, 'search' as const),
-    }),
-  },
-  {
-    weight: 1,
-    arbitrary: fc.record({ do: fc.constant('reorder' as const), place: index, to: fc.nat({ max: 9 }) }),
-  },
-  {
-    weight: 2,
-    arbitrary: fc.record({
-      do: fc.constant('remove' as const),
-      place: index,
-      kind: fc.constantFrom<CountKind>('cs', 'ea'),
-      quantity: fc.constantFrom(1, 0.5, 4),
-    }),
-  },
-  { weight: 4, arbitrary: changeStep },
-  { weight: 3, arbitrary: only('upload') },
-  { weight: 3, arbitrary: only('download') },
-  { weight: 3, arbitrary: only('sync now', 'finish download') },
-  { weight: 1, arbitrary: only('change accounts', 'forget accounts') },
-  { weight: 1, arbitrary: only('fill disk') },
-  { weight: 2, arbitrary: fc.record({ do: fc.constant('change week' as const), isFinished: fc.boolean() }) },
-  {
-    weight: 2,
-    arbitrary: fc.record({
-      do: fc.constant('upload and answer' as const),
-      how: oddReply,
-      isManual: fc.boolean(),
-    }),
-  },
-  {
-    weight: 1,
-    arbitrary: fc.record({
-      do: fc.constant('kill' as const),
-      work: fc.constantFrom('upload' as const, 'download' as const),
-      statements: fc.nat({ max: 25 }),
-    }),
-  },
-  { weight: 2, arbitrary: only('reconnect', 'restart', 'sign out and in', 'switch unit') },
-  {
-    weight: 2,
-    arbitrary: fc.record({ do: fc.constantFrom('take' as const, 'refuse' as const), request: index }),
-  },
-  {
-    weight: 9,
-    arbitrary: fc.record({
-      do: fc.constant('answer' as const),
-      request: index,
-      how: fc.oneof(
-        { weight: 4, arbitrary: fc.constant('list' as const) },
-        { weight: 2, arbitrary: oddReply },
-      ),
-    }),
-  },
-  {
-    weight: 2,
-    arbitrary: fc.record({ do: fc.constant('wait' as const), seconds: fc.constantFrom(3, 61, 181) }),
-  },
-);
-const steps: fc.Arbitrary<Timed[]> = fc.array(
-  fc.tuple(step, fc.boolean()).map(([what, pause]): Timed => ({ ...what, pause })),
-  { minLength: 5, maxLength: 40, size: 'max' },
-);
 
 /** What was entered last into one column of a row, for one week. */
 type Entry = {
