@@ -94,6 +94,12 @@ test.each([
     found: true,
   },
   { name: 'accented capitals', text: 'café', product: { productDescription: 'CAFÉ MOULU' }, found: true },
+  {
+    name: 'an accented initial',
+    text: 'évaporé',
+    product: { productDescription: 'Lait Évaporé' },
+    found: true,
+  },
   { name: 'a part of an item number', text: '12', product: { sku: 'X12Y' }, found: true },
   { name: 'one barcode of a list', text: '12', product: { approvedBarCodes: '34,12' }, found: true },
   { name: 'no part of a listed barcode', text: '12', product: { suggestedBarCodes: '312,5' }, found: false },

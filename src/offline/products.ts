@@ -3,6 +3,7 @@ import type { InventoryProduct } from '#/api/inventory';
 import { logConsolesOnCrashlytics, logEvent, recordError } from '#/foundation/analytics';
 import { isTablet, os } from '#/foundation/device';
 import { getJson, storeItem } from '#/foundation/storage';
+import { convertToTitleCase } from '#/foundation/words';
 import { store } from '#/store/store';
 
 import { currentLogin, selectedUnitId } from './currentUnit';
@@ -73,10 +74,12 @@ const barcodeLists = ['suggestedBarCodes', 'approvedBarCodes'];
 
 /**
  * Finds the text anywhere in a name or number, and as one whole barcode of a list. "%" and "_" in it are wildcards.
- * LIKE takes the capitals A to Z for small letters, but no others: "café" needs a second test to find "CAFÉ".
+ * LIKE takes the capitals A to Z for small letters, but no others: "évaporé" needs more tests to find "ÉVAPORÉ" and
+ * "Évaporé".
  */
 export function productTextFilter(text: string): Condition {
-  const spellings = /[^\x00-\x7f]/.test(text) ? [text, text.toUpperCase()] : [text];
+  const isPlain = !/[^\x00-\x7f]/.test(text);
+  const spellings = isPlain ? [text] : [text, text.toUpperCase(), convertToTitleCase(text)];
   const tests = spellings.flatMap((spelling) => [
     ...searchedColumns.map((column) => ({ sql: `${column} LIKE ?`, value: `%${spelling}%` })),
     ...barcodeLists.map((column) => ({ sql: `',' || ${column} || ',' LIKE ?`, value: `%,${spelling},%` })),
