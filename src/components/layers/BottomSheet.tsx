@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet, os } from '#/foundation/device';
 import { atom } from '#/foundation/atom';
-import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -95,9 +95,12 @@ export function PopUpMenu(props: PopUpMenuProps) {
   );
 }
 
-/** Slides up from the bottom. With `onSwiped` it follows a downward drag, and closes on a deliberate swipe. */
+/** Less than half a row: a quick press, aimed at where a row is about to stand, must not hit another one or miss it. */
+const slideDistance = 16;
+
+/** Slides into place from just below. With `onSwiped` it follows a downward drag, and closes on a deliberate swipe. */
 export function useSlide(onSwiped: (() => void) | null) {
-  const [offset] = useState(() => new Animated.Value(screenHeight / 2));
+  const [offset] = useState(() => new Animated.Value(slideDistance));
   useEffect(() => slide(offset, 0), [offset]);
 
   const [latest] = useState(() => atom(onSwiped));
