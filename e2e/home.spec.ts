@@ -73,12 +73,12 @@ for (const form of forms) {
       const submit = app.control(action === 'Add to Cart' ? 'ADD LIST TO CART' : 'UPDATE CART');
       if (action === 'Update Cart') await expect(submit).toBeDisabled(); // as often as before
       for (let press = 0; press < times; press++) await app.press(`Shopping Lists, ${step}`);
-      await submit.click();
+      await submit.dblclick(); // the second press comes before the answer
     }
     await app.signIn('manager', form);
     const add = await holdBack(app, '**/addShoppingListToCart?*');
     await choose('Add to Cart', 'plus', 2);
-    await expect(loader(app)).toBeVisible(); // it takes a second press
+    await expect(loader(app)).toBeVisible();
     add.letGo();
     await expect(app.text('Shopping list has been added to the cart')).toBeVisible();
     await expect(cart('$405.30')).toBeVisible();
@@ -163,4 +163,9 @@ test('the rail follows a link to another home, and on phones the way back leads 
   await app.press('Placed Orders, View All');
   await app.press('Back');
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+
+  await app.open('Shopping Lists');
+  await app.open('Notifications, 3');
+  await app.press('Back'); // to where the menu was opened
+  await expect(app.text('Kitchen staples')).toBeVisible();
 });

@@ -12,6 +12,15 @@ const offline = /^Only Inventory can be taken offline/;
 const wentWrong = /^Something went wrong/;
 const cart = (app: App, total: string) => app.page.getByRole('button', { name: `Cart, ${total}` });
 
+/** For a moment: the alert covers the list, and a phone loads it again afterwards. */
+async function loseConnection(app: App): Promise<void> {
+  await app.network.setOffline(true);
+  await expect(app.control('Retry')).toBeVisible();
+  await app.network.setOffline(false);
+  await expect(app.control('Retry')).toHaveCount(0);
+  await expect(loader(app)).toHaveCount(0);
+}
+
 async function sortBy(app: App, order: string): Promise<void> {
   await app.page.getByRole('button', { name: /^Sort By/ }).click();
   await pressEach(app, order, 'Done');
@@ -23,7 +32,9 @@ for (const form of ['phone', 'tablet'] as const) {
   const submitTimes = isTablet ? 'ADD TO CART' : 'ADD LIST TO CART';
   const editDefaults = isTablet ? ['More', 'Edit Default Quantities'] : ['Edit Default QTYs'];
 
-  test(`a list is created, renamed, duplicated, made public and deleted (${form})`, async ({ app }) => {
+  test(`a list is created, renamed, duplicated, made public, private and deleted (${form})`, async ({
+    app,
+  }) => {
     async function name(text: string, button: string) {
       await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill(text);
       await app.press(button);
@@ -51,7 +62,11 @@ for (const form of ['phone', 'tablet'] as const) {
     await choose(app, 'Caf 1 copy', 'Rename Shopping List');
     await name('bar', 'SAVE');
     await act('bar', 'Make Shopping List Public');
+    await see(app, isTablet ? 'The shopping list has been made public' : 'The list has been made public');
     await expect(app.control('bar, 0 item')).toBeVisible();
+    await act('bar', 'Make Shopping List Private');
+    await see(app, isTablet ? 'The shopping list has been made private' : 'The list has been made private');
+    await expect(app.control('bar, 0 item, Private')).toBeVisible();
     await choose(app, 'Caf 1', 'Delete Shopping List');
     await app.press('YES');
     await see(app, 'The list has been deleted');
@@ -66,7 +81,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control(submitTimes)).toBeDisabled();
     await field(app, 'Shopping Lists').fill('3');
     const add = await holdBack(app, '**/addShoppingListToCart?*');
-    await app.press(submitTimes);
+    await app.control(submitTimes).dblclick(); // the second press comes before the answer
     await expect(loader(app)).toBeVisible();
     add.letGo();
     await see(app, 'IN THE CART- X3');
@@ -121,6 +136,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control('Update')).toBeDisabled();
     await field(app, 'Merlot, CS').fill('0');
     await app.press('Pinot noir, CS, plus');
+    await loseConnection(app);
     if (isTablet) await app.press('Pinot noir, Delete');
     else await choose(app, 'Pinot noir', 'Delete');
     await app.press('YES');
@@ -145,6 +161,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await openList(app, form, 'Kitchen staples');
     await sortBy(app, 'Change Sequence');
     await drag(app, 'Whole milk', 'Mayonnaise');
+    await loseConnection(app);
     await Promise.all([app.page.waitForResponse(itemLoads), app.press('DONE')]);
     await see(app, 'Items Rearranged');
     await expectFirst(app, ['Mayonnaise', 'Whole milk']);

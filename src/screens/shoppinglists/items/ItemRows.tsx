@@ -86,11 +86,11 @@ export function ItemRows({ items, openMenu }: ItemRowsProps) {
 const Separator = () => <View style={styles.separator} />;
 
 /** All rows, to be dragged into the sequence that DONE stores. */
-export const Rearranging = ({ items: { list, order } }: { items: ListItems }) => (
+export const Rearranging = ({ items: { order } }: { items: ListItems }) => (
   <>
     <View style={[styles.fill, styles.dragRoom]}>
       <LazyDragList
-        rows={list.rows}
+        rows={order.rows}
         keyOf={({ productId, accountId }) => `draggable-item-${productId}-${accountId}`}
         pictureOf={({ imageName }) => imageName}
         nameOf={({ productDescription }) => productDescription}

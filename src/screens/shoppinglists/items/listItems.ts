@@ -40,6 +40,13 @@ export function sequenceBody(
   return products.map(({ productId }, index) => ({ productId, sequence: places[index]!, productListId }));
 }
 
+/** The rows in the order of these keys; new ones last. */
+export function inOrderOf(rows: readonly ListRow[], keys: readonly string[]): ListRow[] {
+  const places = new Map(keys.map((key, index) => [key, index]));
+  const placeOf = (row: ListRow) => places.get(rowKey(row)) ?? keys.length;
+  return [...rows].sort((one, other) => placeOf(one) - placeOf(other));
+}
+
 export const withSequence = (rows: readonly ListRow[], saved: readonly ItemPlace[]) =>
   rows.map((row) => ({
     ...row,

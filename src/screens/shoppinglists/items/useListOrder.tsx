@@ -4,12 +4,13 @@ import { returnDisplayNameForSort, SortPopUp } from '#/components/fields/OptionP
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { toast } from '#/foundation/messages';
 import { inSortOrder, sortLines } from '#/ordering/lineList';
+import { rowKey } from '#/ordering/productRow';
 import { hasPermission, whenOnline } from '#/session/rights';
 import { rearrangeShoppingListItemSequence } from '#/store/shoppingListActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { Form, ListRow, sequenceBody, withSequence } from './listItems';
+import { Form, inOrderOf, ListRow, sequenceBody, withSequence } from './listItems';
 import type { ListRows } from './useListRows';
 
 const changeSequence = 4;
@@ -23,20 +24,27 @@ export type SortChoice = { sortId: number; setSortId: (id: number) => void };
 export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: SortChoice) {
   const run = useRequest();
   const [isSortOpen, setSortOpen] = useState(false);
-  const [isRearranging, setRearranging] = useState(false);
+  /** While rearranging, the rows' keys in their new order. They stand beside the rows, to outlast a load. */
+  const [dragged, setDragged] = useState<readonly string[] | null>(null);
+  const rows = dragged ? inOrderOf(list.rows, dragged) : list.rows;
   useConnectionLoss(() => setSortOpen(false));
 
   function sort(id: number) {
     setSortOpen(false);
     if (id === changeSequence && !hasPermission('MANAGE_TEMPLATE_FOR_UNITS')) return;
     setSortId(id);
-    setRearranging(id === changeSequence);
-    list.change((rows) => (id === 1 ? bySequence(rows) : inSortOrder(rows, id)));
+    setDragged(id === changeSequence ? rows.map(rowKey) : null);
+    list.change((all) => (id === 1 ? bySequence(all) : inSortOrder(all, id)));
+  }
+
+  function cancel() {
+    setDragged(null);
+    list.change(() => rows);
   }
 
   function finish() {
-    setRearranging(false);
-    const body = sequenceBody(list.rows, list.productListId, list.isFiltered);
+    cancel();
+    const body = sequenceBody(rows, list.productListId, list.isFiltered);
     if (!body) return;
     void whenOnline(list.withLoader)(async (unitId) => {
       const answer = await run('sequence', rearrangeShoppingListItemSequence(unitId, body));
@@ -46,7 +54,7 @@ export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: 
         return toast.error(translate(failureTexts[form]));
       }
       // The load that follows may fail or come late, and the next DONE compares with these numbers.
-      list.change((rows) => withSequence(rows, body));
+      list.change((all) => withSequence(all, body));
       toast.success(translate('itemsRearranged'));
       void list.load({ withLoader: false });
     });
@@ -55,11 +63,12 @@ export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: 
   return {
     sortText: returnDisplayNameForSort(sortId, 'Sequence'),
     openSort: () => setSortOpen(true),
-    isRearranging,
-    move: (rows: readonly ListRow[]) => list.change(() => rows),
+    isRearranging: dragged !== null,
+    rows,
+    move: (moved: readonly ListRow[]) => setDragged(moved.map(rowKey)),
     /** Offline a tablet stays in the mode, a phone leaves it. */
     finish: form === 'tablet' ? whenOnline(finish) : finish,
-    cancel: () => setRearranging(false),
+    cancel,
     element: isSortOpen && (
       <SortPopUp initialPopUpId={sortId} onPressSort={sort} onPressCancel={() => setSortOpen(false)} />
     ),
