@@ -95,6 +95,14 @@ test('on a connection that never answers, the count goes on', async ({ app }) =>
   await app.open('Manage Inventory');
   await unassigned(app, 12).click();
   await expect(app.text('CAFÉ MOULU')).toBeVisible();
+  await app.press('Back');
+  await app.press('Search');
+  await app.page.getByRole('searchbox').fill('2000001000205');
+  await app.press('Whole milk, CS, plus');
+  await app.press('Back'); // asks for a sync
+  await expect(app.text('Your data is being synced')).toBeVisible();
+  await openLevels(app, 'Walk-in cooler');
+  await expect(card(app, 'Dairy', 24)).toBeVisible();
 });
 
 test('with automatic sync off, changes are refused and only a manual sync sends the counts', async ({

@@ -55,9 +55,10 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
   }, [startsNow, session]);
 
   const isRenewing = useAppSelector(({ inventoryReducer }) => inventoryReducer.downsyncInProgress);
+  const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
   const chosen = useAppSelector(fiscalWeekOf);
   const locations = stored?.isComplete ? stored.rows : null;
-  const isOpening = locations === null && arrivedAt !== unitId;
+  const isOpening = locations === null && (isSyncing || arrivedAt !== unitId);
   return {
     /** In their order; null until the device holds them. */
     locations,
@@ -72,8 +73,8 @@ export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
      * downloaded.
      */
     week: chosen && (stored?.week ?? chosen),
-    /** The user has to wait, or a download that the service has ordered is running. */
-    busy: isCovered || isOpening || isRenewing,
+    /** The user has to wait, or a sync or a download that the service has ordered is running. */
+    busy: isCovered || isOpening || isSyncing || isRenewing,
     ...session,
   };
 }
