@@ -122,27 +122,39 @@ for (const [form, timezoneId] of [
 
 test('a refused order can be sent again, and one whose answer was lost is not', async ({ app }) => {
   const orders = bodiesOf(app, '/submitOrder');
-  await openCart(app, 'phone', [['milk', 1]]);
+  await openCart(app, 'phone', [['milk', 1]], [['lemons', 1]]);
   await checkOut(app);
   await drag(app);
   await app.press('Back');
   await app.skip(1500);
   await checkOut(app);
 
-  for (const arrives of [false, true]) {
+  async function swipeInVain({ arrives }: { arrives: boolean }) {
     await app.network.route(submissions, async (route) => {
       if (arrives) await route.fetch();
       await fail(route);
     });
     await swipe(app);
     await expect(app.text('ACTION REQUIRED')).toBeVisible();
-    await app.skip(2500);
   }
+  async function expectWarning() {
+    await expect(app.text(/^This order may have been placed/)).toBeVisible();
+    await app.press('OK');
+  }
+  await swipeInVain({ arrives: false });
+  await app.skip(2500);
+  await swipeInVain({ arrives: true });
+  await app.skip(2500);
   await swipe(app);
-  await expect(app.text(/^This order may have been placed/)).toBeVisible();
-  await app.press('OK');
+  await expectWarning();
+
+  await checkOut(app);
+  await app.press(stockCheck);
+  await swipeInVain({ arrives: true });
+  await app.press('Back');
+  await expectWarning();
   await expect(app.text('No products available')).toBeVisible();
-  expect(orders).toHaveLength(2);
+  expect(orders).toHaveLength(3);
 });
 
 test('a finding on the whole order lists every line; failures undo an edit, and an emptied card closes', async ({

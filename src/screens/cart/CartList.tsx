@@ -82,18 +82,7 @@ export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }
         ListEmptyComponent={failure ? null : <EmptyView message={emptyText} />}
         ListFooterComponent={cart.cartList.length === 0 ? failure : null}
       />
-      {menu && (
-        <PopUpMenu
-          data={menu.map(({ displayName, onPressAction }) => ({
-            displayName,
-            onPressAction() {
-              openMenu(null);
-              onPressAction();
-            },
-          }))}
-          onCancelPress={() => openMenu(null)}
-        />
-      )}
+      {menu && <PopUpMenu data={menu} onCancelPress={() => openMenu(null)} />}
     </>
   );
 }

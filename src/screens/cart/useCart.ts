@@ -34,7 +34,8 @@ import { TextKey, translate } from '#/texts';
 
 import { counts, linesOf, withoutLines } from './cart';
 import { createCartNotes } from './cartNotes';
-import { endVisit, settled } from './checkout/checkoutCards';
+import { endVisit, hasLostOrder, settled } from './checkout/checkoutCards';
+import { tellOfLostOrder } from './checkout/notices';
 
 const forms = {
   phone: {
@@ -112,7 +113,9 @@ export function useCart(form: keyof typeof forms) {
     if (!info.ok) return;
     const { accountCartProductInfo, itemCount, totalPrice } = info.data;
     const summary = itemCount == null || totalPrice == null ? null : { itemCount, totalPrice };
-    showPage({ groups: accountCartProductInfo ?? [], summary, askedAt });
+    const groups = accountCartProductInfo ?? [];
+    showPage({ groups, summary, askedAt });
+    if (hasLostOrder(groups)) tellOfLostOrder();
   }
 
   const fetchData = whenOnline((withSummary: boolean) => {

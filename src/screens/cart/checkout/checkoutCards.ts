@@ -1,5 +1,5 @@
 import type { Id } from '#/api/endpoint';
-import type { CartItemNote, CheckoutCard, CheckoutValidation } from '#/api/lists';
+import type { AccountCart, CartItemNote, CheckoutCard, CheckoutValidation } from '#/api/lists';
 import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
 import { today } from '#/foundation/day';
@@ -59,6 +59,8 @@ const OUTCOME_TIME = 2500;
 export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
 
 let visit: CheckoutCards | null = null;
+/** Until the cart has loaded after it. */
+let lastVisit: CheckoutCards | null = null;
 const requests = new Set<Promise<unknown>>();
 
 export const startVisit = (unitId: Id, cards: readonly CheckoutCard[]) =>
@@ -67,9 +69,16 @@ export const currentVisit = () => visit;
 
 /** For the cart, when the checkout has closed: true when it has to load again. */
 export function endVisit(): boolean {
-  const isCartOutdated = visit?.isCartOutdated() ?? false;
-  visit = null;
-  return isCartOutdated;
+  [lastVisit, visit] = [visit, null];
+  return lastVisit?.isCartOutdated() ?? false;
+}
+
+/** For the cart that has loaded after a visit. True when lines have left it although their submission failed. */
+export function hasLostOrder(cart: readonly AccountCart[]): boolean {
+  const cards = lastVisit?.cards.get() ?? [];
+  lastVisit = null;
+  const isGone = ({ orderData }: Card) => cart.every(({ accountId }) => accountId !== orderData.accountId);
+  return cards.some((card) => card.mayBePlaced && isGone(card));
 }
 
 /** Waits for the submissions that are due or running, and for changes of a card. */
@@ -81,7 +90,7 @@ function tracked<Result>(request: Promise<Result>): Promise<Result> {
   return request;
 }
 
-registerPendingWrites({ flush: settled, drop: () => (visit = null) });
+registerPendingWrites({ flush: settled, drop: () => (visit = lastVisit = null) });
 
 export type CheckoutCards = ReturnType<typeof createCards>;
 
@@ -180,10 +189,8 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     const { ok: isPlaced, outdated } = await store.dispatch(submission);
     if (outdated) return isPlaced;
     if (isPlaced) logEnterpriseEvent('Order_Placed');
-    else {
-      submitted.delete(id);
-      change(id, { isAnswerCurrent: false, mayBePlaced: true });
-    }
+    else submitted.delete(id);
+    change(id, { isAnswerCurrent: false, mayBePlaced: !isPlaced });
     showOutcome(id, isPlaced ? 'placed' : 'failed');
     void refreshCart();
     return isPlaced;

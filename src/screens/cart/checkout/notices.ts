@@ -1,9 +1,10 @@
+import type { Id } from '#/api/endpoint';
 import type { Question } from '#/components/layers/Dialog';
 import { ask, toast } from '#/foundation/messages';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import type { Card } from './checkoutCards';
+import type { CheckoutCards } from './checkoutCards';
 
 export const stockCheckWarning = (): Question => ({
   label: translate('Warning'),
@@ -13,11 +14,16 @@ export const stockCheckWarning = (): Question => ({
 });
 
 /** The service forgets a card with its order, so after a failed submission it may well have been placed. */
-export function tellOfUnknownCard(card: Card | undefined): void {
-  if (!card?.mayBePlaced) return toast.error(translate('somethingWentWrong'));
+export function tellOfUnknownCard(visit: CheckoutCards, sessionId: Id): void {
+  if (!visit.cardOf(sessionId)?.mayBePlaced) return toast.error(translate('somethingWentWrong'));
+  tellOfLostOrder();
+  visit.remove(sessionId); // or the cart would tell it again
+}
+
+/** A submission has failed, and yet its lines have left the cart. */
+export const tellOfLostOrder = () =>
   void ask({
     title: translate('Warning'),
     message: a11yLabel('orderMayBePlaced'),
     buttons: { ok: translate('Ok') },
   });
-}

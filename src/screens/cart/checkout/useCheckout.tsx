@@ -62,15 +62,14 @@ export function useCheckout() {
     if (!isInFront()) return;
     setLoading(true);
     const verdict = await cards.validate(sessionId, 'checkout');
-    const card = cards.cardOf(sessionId);
     if (!isInFront()) return;
     if (verdict === 'failed') return cards.validateFail(sessionId);
     if (verdict === 'unchecked') return void confirm(stockCheckWarning());
     if (verdict === 'unknown') {
-      tellOfUnknownCard(card);
+      tellOfUnknownCard(cards, sessionId);
       return goBack();
     }
-    if (card?.orderData.orderHasSOOItem) {
+    if (cards.cardOf(sessionId)?.orderData.orderHasSOOItem) {
       setLoading(false);
       if (!(await confirmSpecialOrder())) return;
     }

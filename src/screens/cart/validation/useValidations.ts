@@ -40,7 +40,7 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
       onEmptyCard: closeWithoutCard,
       onUnchecked: () => void confirm(stockCheckWarning()),
       onUnknownCard() {
-        tellOfUnknownCard(visit.cardOf(sessionId));
+        tellOfUnknownCard(visit, sessionId);
         close({ withCheckout: true });
       },
     }),
