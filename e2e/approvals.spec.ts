@@ -45,9 +45,9 @@ for (const form of forms)
     const reloaded = app.page.waitForRequest(pendingLists);
     await app.network.setOffline(false);
     expect((await reloaded).postDataJSON()).toEqual({});
-    const [{ poNumber }] = (await (await (await reloaded).response())!.json()).filter(
-      ({ workflowName }: PendingOrder) => workflowName === 'New distributor',
-    );
+    const pending: PendingOrder[] = await (await (await reloaded).response())!.json();
+    const numberOf = (workflow: string) =>
+      pending.find(({ workflowName }) => workflowName === workflow)!.poNumber!;
 
     await app.press('DENY, New distributor, Harbour Grill');
     await app.control('YES').dblclick();
@@ -64,15 +64,31 @@ for (const form of forms)
     await app.network.unroute(pendingLists);
     await app.press('Retry');
     await expect(app.text('No pending orders')).toBeVisible();
-    expect(sent.map(({ call }) => call)).toEqual(['denyOrderWorkflow', 'deferOrderWorkflow']);
+
+    // Its answer is lost, but the order does not wait any more.
+    await search(app, 'After cut-off');
+    await app.network.route(decisions, (route) => route.fetch().then(() => route.abort()));
+    await decide(app, 'APPROVE, After cut-off, Harbour Grill', 'Approve Confirmation');
+    await expect(failure(app)).toBeVisible();
+    await expect(app.text('No pending orders')).toBeVisible();
+    expect(sent.map(({ call }) => call)).toEqual([
+      'denyOrderWorkflow',
+      'deferOrderWorkflow',
+      'approveOrderWorkflow',
+    ]);
     if (form === 'phone') await app.press('Menu');
-    await expect(app.control('Order Approvals, 10')).toBeVisible();
+    await expect(app.control('Order Approvals, 9')).toBeVisible();
 
     await app.press('Order History');
     await expect(cards(app).first()).toBeVisible();
-    await search(app, poNumber);
-    await expect(cards(app)).toHaveCount(1);
-    await expect(app.text(/^denied$/i)).toBeVisible();
+    for (const [workflow, status] of [
+      ['New distributor', /^denied$/i],
+      ['Weekend brunch', /^pending approval$/i],
+    ] as const) {
+      await search(app, numberOf(workflow));
+      await expect(cards(app)).toHaveCount(1);
+      await expect(app.text(status)).toBeVisible();
+    }
   });
 
 test("the tablet's filter narrows the list until its rail item is tapped", async ({ app }) => {
@@ -142,6 +158,7 @@ test('on a phone an order is approved with exactly its changes, and the history 
 test("on a tablet the changes to another unit's order outlast filter, cart and connection", async ({
   app,
 }) => {
+  await hears(app, 'mozzarella');
   await openApprovals(app, 'tablet');
   await openPending(app, 'Catering event');
   await field(app, 'Cheddar, aged, CS').click();
@@ -150,14 +167,15 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   await onLine(app, 'tablet', 'Saffron threads', 'remove');
 
   await onLine(app, 'tablet', 'Whole milk', 'replace');
-  await search(app, 'Mozzarella, shredded');
+  await app.press('Ways to search');
+  await app.press('VOICE SEARCH');
   await app.press('Mozzarella, shredded, CS, plus');
   await app.press('REPLACE');
   await expect(exists(app)).toBeVisible();
   await app.press('Back');
   await app.press('SAVE REPLACEMENT');
   await expect(app.text('Previous Item')).toBeVisible();
-  await search(app, '0400001234563');
+  await scan(app, '0400001234563');
   await app.press('Ketchup, CS, plus');
   await app.press('REPLACE');
   await field(app, 'Ketchup, CS').fill('');
@@ -203,18 +221,19 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
 test('on a phone a replacement is found by filter, and taking it back leaves a plain approval', async ({
   app,
 }) => {
+  await hears(app, 'butter');
   await openApprovals(app, 'phone');
   await openPending(app, 'Catering event');
   await onLine(app, 'phone', 'Whole milk', 'replace');
   await expect(app.text('Current Item')).toBeVisible();
-  await search(app, 'Butter, ');
+  await app.press('Voice search');
   await app.press('Filter');
   await app.press(/^BRAND/);
   await app.press('Hollow Creek');
   const filtered = app.page.waitForResponse('**/productList/paged?*');
   await app.press('FILTER');
   expect((await filtered).request().postDataJSON()).toMatchObject({
-    searchText: 'Butter, ',
+    searchText: 'butter',
     brands: ['Hollow Creek'],
   });
   await app.press('Butter, unsalted, CS, plus');

@@ -6,7 +6,7 @@ import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { dropApproval, refreshHome } from '#/session/home';
-import { whenOnline } from '#/session/rights';
+import { isOnline, whenOnline } from '#/session/rights';
 import { processOrderWorkflow } from '#/store/orderApprovalActions';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
@@ -42,8 +42,8 @@ type Options = {
 /** The approver rows of the orders whose decision has been confirmed and not answered yet. */
 export const decisionsUnderWay = atom<readonly Id[]>([]);
 
-/** Set again whenever the service has accepted a decision. */
-export const lastDecided = atom<{ worktableApproverId: Id } | null>(null);
+/** Set again after each decision. One that failed may have arrived all the same, so lists load again after it too. */
+export const lastDecision = atom<{ worktableApproverId: Id; isAccepted: boolean } | null>(null);
 
 /**
  * Asks, then sends the decision on a pending order and reloads what it affects; returns whether the service accepted
@@ -88,17 +88,19 @@ async function send(order: PendingOrder, kind: keyof typeof texts, options: Opti
     processOrderWorkflow(worktableApproverId, isDeny, isDefer, isApprove, isApproveWithChanges, body),
   );
   if (answer.outdated) return false;
-  if (!answer.ok || (readsReply && (answer.data ?? '') === '')) {
+  const isAccepted = answer.ok && !(readsReply && (answer.data ?? '') === '');
+  if (isAccepted) {
+    toast.success(translate(texts[kind].done));
+    dropApproval(order);
+  } else {
     const refusal = readsReply && !answer.ok ? refusalOf(answer.data) : undefined;
     toast.error(refusal || translate('somethingWentWrong'));
-    return false;
   }
-
-  toast.success(translate(texts[kind].done));
-  dropApproval(order);
-  lastDecided.set({ worktableApproverId });
-  void refreshHome('cart', 'lists', 'approvals');
-  return true;
+  if (isAccepted || isOnline()) {
+    lastDecision.set({ worktableApproverId, isAccepted });
+    void refreshHome('cart', 'lists', 'approvals');
+  }
+  return isAccepted;
 }
 
 /** Code 12 comes with a message that is written for the user. */

@@ -154,10 +154,7 @@ function ItemMenu({ draft, line, mayRemove, onClose, onAction }: ItemMenuProps) 
     .filter(([, , isOffered]) => isOffered)
     .map(([action, text]) => ({
       displayName: translate(text),
-      onPressAction() {
-        onClose();
-        onAction(action, line.index);
-      },
+      onPressAction: () => onAction(action, line.index),
     }));
   return <PopUpMenu data={data} onCancelPress={onClose} />;
 }

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api/accounts';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation, RouteName } from '#/components/navigation';
-import { decisionsUnderWay, lastDecided, useOrderDecision } from '#/components/orders/useOrderDecision';
+import { decisionsUnderWay, lastDecision, useOrderDecision } from '#/components/orders/useOrderDecision';
 import { SearchText, useSearchText } from '#/components/search/useSearchText';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -103,13 +103,14 @@ export function usePendingOrders(form: keyof typeof forms) {
     loadAll();
   });
 
-  const dropDecided = useEffectEvent(() => {
-    const decided = lastDecided.get()?.worktableApproverId;
-    setRows((now) => now && now.filter(({ worktableApproverId }) => worktableApproverId !== decided));
+  const followDecision = useEffectEvent(() => {
+    const last = lastDecision.get();
+    if (last?.isAccepted)
+      setRows((now) => now && now.filter((row) => row.worktableApproverId !== last.worktableApproverId));
     // If a detail screen is still open above, the list reloads on return.
     if (screen.isFocused() || rules.reloadsAfter.length === 0) reload(filterData);
   });
-  useEffect(() => lastDecided.subscribe(() => dropDecided()), []);
+  useEffect(() => lastDecision.subscribe(() => followDecision()), []);
 
   return {
     ...{ search, filterData, failed },
