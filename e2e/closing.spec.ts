@@ -3,6 +3,7 @@ import type { CloseReceiptBody } from '#/api/receiving';
 import { App, expect, fail, field, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { openLevels } from './inventory';
+import { openHistory, openOrder, search } from './orders';
 import {
   actOnLine,
   bodiesOf,
@@ -16,13 +17,6 @@ import {
 const wrong = 'Something went wrong. Please try again.';
 const closed = 'The order receipt has been closed. It can be found in Order History.';
 const intoInventory = 'Add Item(s) to inventory';
-
-async function search(app: App, text: string) {
-  const box = app.page.getByRole('searchbox');
-  if ((await box.count()) === 0) await app.press('Search');
-  await box.fill(text);
-  await box.press('Enter');
-}
 
 /** A counter of the review, which draws only the cards near the screen. */
 async function counter(app: App, name: RegExp) {
@@ -141,9 +135,13 @@ test('weeks that fail to load are not called closed, and a failed close comes ba
   await expect(app.text(closed)).toBeVisible();
 });
 
-test('a close whose answer is lost ends at the next press, and stands in the history', async ({ app }) => {
-  await openReceiving(app, 'manager', 'phone');
-  await continueReceipt(app, 'PO-SIMPLE');
+test('a close whose answer is lost ends at the next press, on the order that led to the receipt', async ({
+  app,
+}) => {
+  await openHistory(app, 'phone');
+  await openOrder(app, 'PO-SIMPLE');
+  await app.press('Continue Creating Receipt');
+  await expect(field(app, 'Whole milk, cs')).toBeVisible();
   const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
   await app.network.route(receiptCall('close'), (route) => route.fetch().then(() => route.abort()), {
     times: 1,
@@ -157,12 +155,9 @@ test('a close whose answer is lost ends at the next press, and stands in the his
   await pressClose(app);
   await app.press('CLOSE RECEIPT');
   await expect(app.text(closed)).toBeVisible();
-  await expect(app.text('PO# PO-READY')).toBeVisible();
-  await expect(app.text('PO# PO-SIMPLE')).toHaveCount(0);
+  await expect(app.page.getByRole('tab', { selected: true })).toHaveText('Receipt');
+  await expect(app.text('Received Qty: 2.00 CS')).toBeVisible();
   expect(closes).toHaveLength(1);
-  await app.open('Order History');
-  await app.page.getByRole('searchbox').fill('PO-SIMPLE');
-  await expect(app.text('PO# PO-SIMPLE')).toBeVisible();
 });
 
 test('a bad reply about the locations closes nothing, and the dialog comes back filled', async ({ app }) => {

@@ -47,14 +47,14 @@ test('charges that failed to load are asked for again, and the return key walks 
   await expect(field(app, 'Miscellaneous Name 1')).toBeFocused();
 });
 
-test('a save that a gateway turned away outlives the editor, and is sent before the sign-out', async ({
+test('a save that a guest network answered outlives the editor, and is sent before the sign-out', async ({
   app,
 }) => {
   const saving = receiptCall('save-partially');
   await openReceiving(app, 'manager', 'phone');
   await continueReceipt(app, 'PO-TRUCK');
   await app.network.route(saving, (route) =>
-    route.fulfill({ status: 502, contentType: 'text/html', body: '<html>Bad gateway</html>' }),
+    route.fulfill({ contentType: 'text/html', body: '<html>Welcome, guest</html>' }),
   );
   await field(app, 'Whole milk, cs').fill('7');
   await app.press('Back');

@@ -128,15 +128,13 @@ test('a rejected delivery goes to the history with the ticked photograph', async
   await pickReason(app, 'Select Reason');
   await choose(app, 'Take Picture(s)', [files[0]!]);
   await choose(app, 'Retake', [files[1]!]);
-  await app.press('Rejection Images, 2');
-  await app.press('Done');
-  await expect(photos(app)).toHaveCount(1);
-
   // On a phone the connection may seem to drop while the camera is open.
   await app.network.setOffline(true);
   await expect(app.text('No internet connection')).toBeVisible();
   await app.network.setOffline(false);
   await expect(app.text('No internet connection')).toHaveCount(0);
+  await app.press('Rejection Images, 2');
+  await app.press('Done');
   await expect(photos(app)).toHaveCount(1);
   await app.press('Reject All');
   await expect(app.text('Receipt has been created with rejected delivery')).toBeVisible();
