@@ -52,7 +52,7 @@ type PopUpMenuProps = {
   cancelColor?: string;
 };
 
-/** The actions on one thing, from the bottom of the screen. Its parent closes it, in each action as well. */
+/** The actions on one thing, from the bottom of the screen. It closes with `onCancelPress`, also before an action. */
 export function PopUpMenu(props: PopUpMenuProps) {
   const { data, onCancelPress, textColor = colors.black, cancelColor = colors.blueShade } = props;
   const { top, bottom } = useSafeAreaInsets();
@@ -74,7 +74,10 @@ export function PopUpMenu(props: PopUpMenuProps) {
             <Pressable
               key={displayName}
               role="button"
-              onPress={onPressAction}
+              onPress={() => {
+                onCancelPress();
+                onPressAction();
+              }}
               style={({ pressed }) => [styles.row, index > 0 && styles.line, pressed && styles.pressed]}
             >
               <Text style={[styles.rowText, { color: textColor }]}>{displayName}</Text>

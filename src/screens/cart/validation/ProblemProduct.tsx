@@ -36,10 +36,7 @@ export const ProblemProduct = memo(function ProblemProduct(props: ProblemProduct
   const { product, locked, canDelete, corrections } = props;
   const [popUpVisible, setPopUpVisible] = useState(false);
   const hasMenu = !isTablet && canDelete && !locked;
-  function remove() {
-    setPopUpVisible(false);
-    corrections.changeQuantities(product, { caseQuantity: 0, eachQuantity: 0 }, false);
-  }
+  const remove = () => corrections.changeQuantities(product, { caseQuantity: 0, eachQuantity: 0 }, false);
   return (
     <View style={look.ruleBelow}>
       <ProductRow

@@ -24,11 +24,6 @@ export function HomeHeader({ session, addEntry }: HomeHeaderProps) {
   const may = useRights();
   const [isAdding, setIsAdding] = useState(false);
   const hasWayBack = params?.fromDashboard === true;
-
-  function add() {
-    setIsAdding(false);
-    addEntry.onPressAction();
-  }
   return (
     <>
       <MainHeader
@@ -45,9 +40,7 @@ export function HomeHeader({ session, addEntry }: HomeHeaderProps) {
         isAutoSyncEnabled={isSyncOn}
         onPressAutoSync={() => void session.toggleAutoSync()}
       />
-      {isAdding && (
-        <PopUpMenu data={[{ ...addEntry, onPressAction: add }]} onCancelPress={() => setIsAdding(false)} />
-      )}
+      {isAdding && <PopUpMenu data={[addEntry]} onCancelPress={() => setIsAdding(false)} />}
     </>
   );
 }

@@ -20,6 +20,7 @@ import { BannerRoom } from '../BannerRoom';
 import { isSyncOn } from '../changeInventory';
 import { withLoader } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
+import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox, SearchOpener } from '../search/InventorySearchBox';
 import { useItemActions } from '../products/itemActions';
 import { LevelCards } from './LevelCards';
@@ -85,15 +86,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
           isMovingFromUnassigned: true,
         }),
     },
-    may('MANAGE_OFF_CATALOG_ITEMS') && {
-      displayName: translate('AddOffCatalogItem'),
-      onPressAction: () =>
-        isSyncOn() &&
-        navigation.navigate('AddOffCatalogItem', {
-          classificationDetails: level,
-          sequenceNumber: rows.length + 1,
-        }),
-    },
+    may('MANAGE_OFF_CATALOG_ITEMS') && offCatalogEntry(level),
   ].filter((entry) => entry !== false);
 
   const count = counts ? counts[tabStates[tab]] : 0;
@@ -177,18 +170,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
           />
         )
       )}
-      {isAdding && (
-        <PopUpMenu
-          data={entries.map(({ displayName, onPressAction }) => ({
-            displayName,
-            onPressAction() {
-              setIsAdding(false);
-              onPressAction();
-            },
-          }))}
-          onCancelPress={() => setIsAdding(false)}
-        />
-      )}
+      {isAdding && <PopUpMenu data={entries} onCancelPress={() => setIsAdding(false)} />}
       {levels.element}
       {items.element}
       <InventoryBanners />

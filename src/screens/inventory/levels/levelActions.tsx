@@ -82,7 +82,6 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
 
   /** Asks first. */
   async function remove(row: LocationRow): Promise<void> {
-    setOpened(null);
     if (!(await confirm(deleteLevelText(kind, row.classificationName, getFiscalId() !== null)))) return;
     const result = await changeInventory({
       request: (unitId) => callDeleteClassificationApi(null, unitId, row.classificationId),
@@ -105,8 +104,9 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
     void change();
   }
   const openCreate = () => setOpened({ form: 'create' });
-  const openRename = (row: LocationRow) =>
-    setOpened(!refusesEarly || !parent || isSyncOn() ? { form: 'rename', row } : null);
+  function openRename(row: LocationRow) {
+    if (!refusesEarly || !parent || isSyncOn()) setOpened({ form: 'rename', row });
+  }
 
   return {
     create,

@@ -1,15 +1,22 @@
 import { CommonActions, RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 
 import type { OffCatalogItemBody } from '#/api/inventory';
-import type { StackParams } from '#/components/navigation';
+import { navigation, StackParams } from '#/components/navigation';
 import { OffCatalogForm } from '#/components/products/OffCatalogForm';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { whenOnline } from '#/session/rights';
 import { addProductItemOffCatalog } from '#/store/inventoryActions';
+import { translate } from '#/texts';
 
-import { changeInventory } from '../changeInventory';
+import { changeInventory, isSyncOn } from '../changeInventory';
 import { InventoryBanners } from '../InventoryBanners';
+
+/** Of a phone's menu: opens the form below. */
+export const offCatalogEntry = (classificationDetails: StackParams['Products']['item']) => ({
+  displayName: translate('AddOffCatalogItem'),
+  onPressAction: () => isSyncOn() && navigation.navigate('AddOffCatalogItem', { classificationDetails }),
+});
 
 type AddOffCatalogItemProps = {
   /** The level that is to hold the item. */

@@ -15,9 +15,9 @@ import { translate } from '#/texts';
 
 import { AssignItems } from './AssignItems';
 import { BannerRoom } from '../BannerRoom';
-import { isSyncOn } from '../changeInventory';
 import { withLoader, useOpening } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
+import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox } from '../search/InventorySearchBox';
 import { useItemActions } from './itemActions';
 import { CountTabs, itemCount, LineText, ListLine, SortLink } from './ListHead';
@@ -67,16 +67,6 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
     if (!isGroup) leave();
   }
 
-  function addItem() {
-    setIsAdding(false);
-    if (!isSyncOn()) return;
-    navigation.navigate('AddOffCatalogItem', {
-      classificationDetails: item,
-      sequenceNumber: rows.length + 1,
-    });
-  }
-  const addEntry = { displayName: translate('AddOffCatalogItem'), onPressAction: addItem };
-
   const count = <LineText>{itemCount(rows.length)}</LineText>;
   return (
     <View style={styles.page}>
@@ -119,7 +109,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
       )}
       {isAdding && (
         <PopUpMenu
-          data={may('MANAGE_OFF_CATALOG_ITEMS') ? [addEntry] : []}
+          data={may('MANAGE_OFF_CATALOG_ITEMS') ? [offCatalogEntry(item)] : []}
           onCancelPress={() => setIsAdding(false)}
         />
       )}

@@ -46,7 +46,6 @@ export function useItemActions(options: Options) {
   const confirm = useConfirm();
 
   function move(productDetails: ProductRow) {
-    setChosen(null);
     if (!isSyncOn()) return;
     void flushCounts();
     navigation.navigate('MoveProduct', { productDetails, isTakingInventory, syncsAfterMove });
@@ -54,7 +53,6 @@ export function useItemActions(options: Options) {
   }
 
   async function remove(row: ProductRow) {
-    setChosen(null);
     if (!(offline === 'toast' ? isOnline() : isPossible('banner'))) return;
     if (!(await confirm(removeItemsText([row], row.classificationName, getFiscalId() !== null)))) return;
     const { productId, classificationId } = row;

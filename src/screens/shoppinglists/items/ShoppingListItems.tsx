@@ -121,10 +121,7 @@ function Buttons({ items: { defaults, adds, mayManage, mayOrder } }: { items: Li
 function RowMenu({ items, row, onClose }: { items: ListItems; row: ListRow; onClose: () => void }) {
   const entry = (text: TextKey, action: (row: ListRow) => void) => ({
     displayName: translate(text),
-    onPressAction() {
-      onClose();
-      action(row);
-    },
+    onPressAction: () => action(row),
   });
   const remove = entry('Delete', items.askToDelete);
   const data = items.defaults.isOn ? [remove] : [entry('updateDefaultQty', items.defaults.editOne), remove];
