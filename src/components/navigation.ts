@@ -186,7 +186,7 @@ export type StackParams = {
   MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean; syncsAfterMove?: boolean };
   /** For the level that is to hold the item; or for a receipt, whose editor finds it in its parameter `offCatalogItem`. */
   AddOffCatalogItem:
-    | { classificationDetails: ListedLevel; sequenceNumber: number }
+    | { classificationDetails: ListedLevel }
     | { fromScreen: 'Receving'; customSKU: string };
   CloseInventory: undefined;
   InvnetoryGlobalSearch: { isTakingInventory: boolean };
