@@ -29,7 +29,16 @@ test('levels are created, renamed and deleted; offline and with sync off they ar
   await name(app, 'Area Name', 'Left', 'CREATE');
   await choose(app, 'Left', 'Rename Area');
   await name(app, 'Area Name', 'Right', 'RENAME');
-  await expect(app.control('Right')).toBeVisible();
+  await app.press('Right');
+  await keys(app, 'ADD NEW', 'Add New Place');
+  await name(app, 'Place Name', 'Hook', 'CREATE');
+  await choose(app, 'Hook', 'Rename Place');
+  await name(app, 'Place Name', 'Rack', 'RENAME');
+  await choose(app, 'Rack', 'Delete Place');
+  await app.press('YES');
+  await expect(app.text('Place has been deleted')).toBeVisible();
+  await expectTabs(app, 0, 0);
+  await app.press('Back');
 
   await app.network.setOffline(true);
   await choose(app, 'Right', 'Delete Area');
@@ -97,6 +106,10 @@ test("a card's menu opens offline, where its move and deletion are refused, as w
   await choose(app, 'Whole milk', 'Move');
   await expect(app.text(/^Data Sync is turned off/)).toHaveCount(2);
   await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await app.press('CLOSE');
+  await choose(app, 'Whole milk', 'Delete');
+  await app.press('YES');
+  await expect(app.text(/^Data Sync is turned off/)).toHaveCount(2);
   await app.press('Automatic sync is off');
   await expect(app.control('Automatic sync is on')).toBeVisible();
 
@@ -106,6 +119,8 @@ test("a card's menu opens offline, where its move and deletion are refused, as w
   await expect(app.page.getByRole('dialog')).toHaveCount(0);
   await choose(app, 'Whole milk', 'Move');
   await keys(app, 'Terrace', 'MOVE', 'YES');
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+  await keys(app, 'ADD NEW', 'Add Unassigned Item', 'Wild rice', 'ADD ITEMS');
   await expect(app.page.getByRole('dialog')).toHaveCount(0);
   await expect(app.text('No internet connection').first()).toBeVisible();
   await expectTabs(app, 96, 0);
@@ -173,6 +188,7 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await openTabletInventory(app, 'counter', ...topShelf);
   await field(app, 'Whole milk, CS').click();
   await keys(app, '4', 'Done');
+  await expect(location(app, 'Walk-in cooler', '95/662 Items counted, \\$11,942.26')).toBeVisible();
   const mode = app.page.getByRole('switch', { name: 'Remove Inventory' });
   await mode.click();
   await expect(app.control('ADD NEW')).toBeDisabled();
@@ -188,6 +204,7 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await app.press('REMOVE & FINISH');
   await expect(app.text('The inventory has been updated.')).toBeVisible();
   await expect(mode).not.toBeChecked();
+  await expect(location(app, 'Walk-in cooler', '95/662 Items counted, \\$11,921.46')).toBeVisible();
 
   await app.press('CLOSE INVENTORY');
   await app.page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();

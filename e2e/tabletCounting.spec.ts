@@ -1,3 +1,5 @@
+import type { InventoryProductPage } from '#/api/inventory';
+
 import { App, everyCall, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
 import { casesOf, downloads, uploads } from './inventory';
 import { hears } from './speech';
@@ -5,7 +7,6 @@ import {
   expectTabs,
   keys,
   location,
-  openHome,
   openPath,
   openTabletInventory,
   searchItems,
@@ -48,21 +49,28 @@ test('counts reach level, pane and rings at once, go up together, and outlast a 
   await keys(app, '5', 'Done', 'Back', 'Back');
   await expect(title(app, 'Walk-in cooler')).toBeVisible();
   await expect(app.control('Back')).toHaveCount(0);
-  await app.press('Home');
-  await app.press('OK');
 
+  // A browser needs the connection to load the app itself.
   await app.network.setOffline(false);
   await app.network.route(everyCall, (route) => route.abort());
+  await app.network.addInitScript(() =>
+    Object.defineProperty(navigator, 'onLine', { get: () => false, configurable: true }),
+  );
   await app.restart();
-  await openHome(app);
+  await expect(location(app, 'Walk-in cooler', '96/662')).toBeVisible();
   await expect(app.text('424/2400').last()).toBeVisible();
+  await expect(app.text(/^Last closed inventory on /)).toBeVisible();
+  await expect(app.control('Sync now')).toBeDisabled();
+  await app.press('Home');
+  await expect(app.text(/^Only Inventory can be taken offline/)).toBeVisible();
+  await app.press('OK');
   await openPath(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
   await expect(field(app, 'Whole milk, CS')).toHaveValue('5.5');
 
   const sent = app.page.waitForRequest(uploads);
   await app.network.unroute(everyCall);
+  await app.page.evaluate(() => Reflect.deleteProperty(navigator, 'onLine'));
   await app.network.setOffline(true);
-  await expect(app.control('Sync now')).toBeDisabled();
   await app.network.setOffline(false);
   expect(casesOf(await sent)).toContain(5.5);
 });
@@ -139,44 +147,60 @@ test('a reset by the service brings a download that disturbs nobody who types', 
     },
     { times: 1 },
   );
-  const download = await holdBack(app, downloads);
+  let letGo = () => {};
+  const free = new Promise<void>((resolve) => (letGo = resolve));
+  const download = app.page.waitForRequest(downloads);
+  await app.network.route(downloads, async (route) => {
+    const page: InventoryProductPage = await (await route.fetch()).json();
+    // Somebody has put the fifth product first.
+    for (const row of page.content)
+      if (row.productDescription === 'Buttermilk' && row.classificationName === 'Top shelf')
+        row.sequenceNumber = 0;
+    await free;
+    await route.fulfill({ json: page });
+  });
   await app.press('Whipping cream 35%');
   await field(app, 'Whole milk, CS').click();
   await keys(app, '2');
   await expectTabs(app, 96, 1);
   await app.skip(6000);
-  await download.asked;
+  await download;
   await field(app, 'Whipping cream 35%, CS').click();
   await keys(app, '7', '.');
-  download.letGo();
+  letGo();
 
   await expect(field(app, 'Whole milk, EA')).toHaveValue('0');
   await expect(app.control('Sync now')).toBeEnabled();
   await keys(app, '5');
   await expect(field(app, 'Whipping cream 35%, CS')).toHaveValue('7.5');
+  await expectFirst(app, ['Whole milk', 'Whipping cream 35%']);
+  await app.press('Done');
+  await expectFirst(app, ['Buttermilk', 'Whole milk']);
   await expect(app.text('1 item selected')).toBeVisible();
   await expect(location(app, 'Walk-in cooler', '96/662')).toBeVisible();
 });
 
 test('a search over several levels makes groups, counts in one of them, and leads there', async ({ app }) => {
-  await hears(app, 'freezer');
+  await hears(app, 'freezer', 'sea salt, fine');
   await openTabletInventory(app, 'counter', 'ALL LOCATIONS');
   await app.press('Voice search');
   await expect(location(app, 'Bar')).toHaveCount(0);
   await expect(location(app, 'Freezer')).toBeVisible();
-  await keys(app, 'Locations, Collapse', 'Locations, Expand');
-  await expect(app.control('Unassigned, More')).toHaveCount(0);
+  await app.press('Locations, Collapse');
 
   await searchItems(app, 'nothing like it');
   await expect(app.text('No Product To Display')).toBeVisible();
-  const search = app.page.getByRole('searchbox', { name: 'Search items' });
-  await search.fill('sea salt, fine');
+  await keys(app, 'Voice search', 'Locations, Expand');
+  await expect(app.control('Unassigned, More')).toHaveCount(0);
   const salts = field(app, 'Sea salt, fine, CS');
   await field(app, 'Sea salt, fine, EA').first().click();
   await app.press('Next');
   await expect(salts.nth(1)).toBeFocused(); // in the next group
   await app.press('Done');
-  await search.fill('2000001000205');
+  await app.press('Scan barcode');
+  await app.control('Enter the barcode number').first().click();
+  await field(app, 'Barcode number').fill('2000001000205');
+  await app.press('SEARCH');
   await app.press('Whole milk, CS, plus');
   await expect(location(app, 'Walk-in cooler', '95/662')).toBeVisible();
   await expect(loader(app)).toHaveCount(0);

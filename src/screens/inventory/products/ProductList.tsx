@@ -57,7 +57,6 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
         scrollEventThrottle={50}
         onEndReached={() => props.pagesByScrolling && products.hasMore && products.more()}
         onEndReachedThreshold={0.5}
-        {...(products.renderAtOnce > 0 && { initialNumToRender: products.renderAtOnce })}
       />
     </View>
   );

@@ -19,8 +19,6 @@ export type ListView = {
   ordered: number;
   /** The rows that are requested. */
   rows: number;
-  /** The rows that it had when a download last made it grow; 0 when none has. */
-  grown: number;
   /** What the level was last searched for. */
   text: string;
   /** Does the search text filter the rows? */
@@ -42,7 +40,6 @@ export const firstView = ({ pageSize }: ListRules): ListView => ({
   order: 1,
   ordered: pageSize,
   rows: pageSize,
-  grown: 0,
   text: '',
   isFiltered: false,
 });
@@ -51,7 +48,7 @@ export const firstView = ({ pageSize }: ListRules): ListView => ({
 export function atTab(view: ListView, tab: Tab, { pageSize, searchesInPlace = false }: ListRules): ListView {
   const isFiltered = (tab !== 1 || searchesInPlace) && view.text !== '';
   const rows = isFiltered ? Infinity : pageSize;
-  return { ...view, tab, isFiltered, rows, grown: 0, ordered: rows };
+  return { ...view, tab, isFiltered, rows, ordered: rows };
 }
 
 /** Matches come all at once; on phones in the level's own sequence. */
@@ -62,7 +59,6 @@ export function searched(view: ListView, text: string, rules: ListRules): ListVi
     text,
     isFiltered: text !== '',
     rows,
-    grown: 0,
     ordered: rules.searchesInPlace ? rows : 0,
   };
 }
@@ -84,7 +80,6 @@ export function withNextPage(view: ListView, { pageSize, sortsAddedPages }: List
 export const grownTo = (view: ListView, rows: number): ListView => ({
   ...view,
   rows,
-  grown: rows,
   ordered: view.ordered === view.rows ? rows : view.ordered,
 });
 

@@ -94,13 +94,18 @@ async function write(
   announceChange(); // shows what is stored
 }
 
-/** Returns a row that a read finds unchanged as the same object, so that it is not rendered again. */
+/**
+ * Returns a row that a read finds unchanged as the same object, so that it is not rendered again. With `keepsPlaces` the
+ * rows stay in their former order, and new ones come last.
+ */
 export function rowKeeper() {
   let known = new Map<string, ProductRow>();
-  return (rows: readonly ProductRow[]) => {
-    const kept = rows.map((row) => {
-      const former = known.get(placeKey(row));
-      return former && shallowEqual(former, row) ? former : row;
+  return (rows: readonly ProductRow[], keepsPlaces = false): ProductRow[] => {
+    const read = new Map(rows.map((row) => [placeKey(row), row]));
+    const keys = keepsPlaces ? new Set([...known.keys(), ...read.keys()]) : read.keys();
+    const kept = [...keys].flatMap((key) => {
+      const [former, row] = [known.get(key), read.get(key)];
+      return (former && row && shallowEqual(former, row) ? former : row) ?? [];
     });
     known = new Map(kept.map((row) => [placeKey(row), row]));
     return kept;

@@ -110,7 +110,9 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
         readRows(openDb(), levelId, shown),
         countedProductsCount(openDb(), levelId, text),
       ]);
-      return { levelId, rows: keepUnchanged(rows), counts, seen, text: shown.text, tab, wanted };
+      // A download may have other rows in other places, which would take the field away from whoever types.
+      const kept = keepUnchanged(rows, shown.focused !== null);
+      return { levelId, rows: kept, counts, seen, text: shown.text, tab, wanted };
     },
     [unitId, levelId, tab, text, isFiltered, wanted],
     line,
@@ -177,8 +179,6 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
     /** The order in which the rows stand. */
     order: view.ordered ? view.order : 1,
     text,
-    /** So many rows must be rendered at once: a list unmounts a row that is pushed past its former end, focus and all. */
-    renderAtOnce: view.grown,
     hasMore: found !== null && list.goesOn(view, found.rows.length),
     chosen,
 

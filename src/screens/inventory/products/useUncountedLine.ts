@@ -28,10 +28,9 @@ export function useUncountedLine(levelId: number | null, rules: LineRules) {
 
   const release = useStableCallback(() => {
     const gone = [...held].filter((productId) => productId !== typedIn.get());
-    if (!gone.length) return;
     gone.forEach((productId) => held.delete(productId));
-    drawLine((lines) => lines + 1);
-    rules.afterRelease?.();
+    if (gone.length || typedIn.get() === null) drawLine((lines) => lines + 1);
+    if (gone.length) rules.afterRelease?.();
   });
   const releaseAll = useStableCallback(() => {
     drop(purpose);
@@ -47,7 +46,7 @@ export function useUncountedLine(levelId: number | null, rules: LineRules) {
   }, [levelId, hasKeypad, releaseAll]);
 
   return {
-    /** Changes whenever products are released: the list must be read again. */
+    /** Changes whenever products are released or the typing ends: the list must be read again. */
     line,
     held,
     /** The product whose field has the focus. */

@@ -97,7 +97,7 @@ export function ProductsCardView({ products, isTakingInventory, ...props }: Prod
         ListEmptyComponent={
           products?.counts ? <Text style={shared.empty}>{translate('NoProductToDisplay')}</Text> : null
         }
-        initialNumToRender={Math.max(1, Math.ceil((products?.renderAtOnce ?? 0) / cardsInLine))}
+        initialNumToRender={1}
         onEndReached={loadMore}
         onEndReachedThreshold={1}
         onLayout={revealFocused}

@@ -118,7 +118,7 @@ export function ProductsTableView({
                 />
               )}
               getItemLayout={getItemLayout}
-              initialNumToRender={Math.max(5, counting?.renderAtOnce ?? 0)}
+              initialNumToRender={5}
               onEndReached={loadMore}
               onEndReachedThreshold={1}
               onScroll={onScroll}
