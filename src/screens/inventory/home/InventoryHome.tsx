@@ -29,7 +29,7 @@ import { useInventorySession } from './useInventorySession';
 import { useLevelPath } from '../levels/useLevelPath';
 import { Week } from './Week';
 
-const phone = { arrivesOffline: true, renewsSummary: false, syncsAtOnce: false };
+const phone = { reportsUnsentCounts: true, renewsSummary: false, syncsAtOnce: false };
 
 /** The entry to inventory taking on phones: how far the count has come, the week, and the unit's locations. */
 export function InventoryHome() {

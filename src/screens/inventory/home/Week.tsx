@@ -17,7 +17,9 @@ export function Week({ session: { week, weeks, changeWeek } }: { session: Sessio
   const [isOpen, setIsOpen] = useState(false);
   const field = useRef<View>(null);
   const isConnected = useAppSelector(({ main }) => main.isConnected);
-  const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
+  const canChange = useAppSelector(
+    ({ inventoryReducer }) => inventoryReducer.autoSyncEnabled && !inventoryReducer.manualSyncInProgress,
+  );
   const confirm = useConfirm();
   // A tablet shows its field also while every week is closed.
   if (!week && !(isTablet && weeks.length)) return null;
@@ -40,8 +42,8 @@ export function Week({ session: { week, weeks, changeWeek } }: { session: Sessio
         fiscalDatesData={weeks}
         showFiscal={isOpen}
         isConnected={isConnected}
-        autoSyncEnabled={isSyncOn}
-        disable={!isSyncOn}
+        autoSyncEnabled={canChange}
+        disable={!canChange}
         showDropDown
         onPress={() => setIsOpen(true)}
       />

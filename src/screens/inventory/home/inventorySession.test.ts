@@ -28,7 +28,7 @@ const [, present, next] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
 const [uploads, products, weeks] = ['/updateInventory', '/productsWithAccounts', '/fiscalWeekDates'];
 
 const db = openDb();
-const session = createInventorySession({ arrivesOffline: true, renewsSummary: false });
+const session = createInventorySession({ reportsUnsentCounts: true, renewsSummary: false });
 let service: ReturnType<typeof demoService>;
 let toasts: (string | undefined)[] = [];
 shownToast.subscribe(() => toasts.push(shownToast.get()?.text));
@@ -184,7 +184,7 @@ test.each([
   await count(7);
   service.faults = faults;
   const slow = createInventorySession({
-    arrivesOffline: true,
+    reportsUnsentCounts: true,
     renewsSummary: false,
     afterSummary: () => wait(5),
   });

@@ -1,6 +1,5 @@
 import type { FiscalWeek, InventorySummary } from '#/api/inventory';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
-import { pause } from '#/foundation/pause';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
@@ -28,9 +27,9 @@ import { showConnection, withLoader } from '../loader';
 // How the inventory's home stays in sync with the service. What the device holds stays on the screen throughout.
 
 /** Where the phone's and the tablet's home differ. */
-export type Habits = {
+export type SessionOptions = {
   /** Does opening the home offline show a notice about unsent counts? */
-  arrivesOffline: boolean;
+  reportsUnsentCounts: boolean;
   /** Is a known summary asked for again? */
   renewsSummary: boolean;
   /** Called after every summary. */
@@ -39,7 +38,7 @@ export type Habits = {
 
 const state = () => store.getState().inventoryReducer;
 
-export function createInventorySession(habits: Habits) {
+export function createInventorySession(options: SessionOptions) {
   /** For every time that the home comes to the front. */
   async function arrive(): Promise<void> {
     const unitId = selectedUnitId();
@@ -63,7 +62,7 @@ export function createInventorySession(habits: Habits) {
   async function exchange(unitId: number): Promise<void> {
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
     if (autoSyncEnabled && isSyncWanted && isOnline()) await syncWith();
-    else if (autoSyncEnabled && (isOnline() || habits.arrivesOffline)) await refresh(unitId);
+    else if (autoSyncEnabled && (isOnline() || options.reportsUnsentCounts)) await refresh(unitId);
     // Even with automatic sync off, a download that the service has ordered or that was interrupted still runs.
     else if (isOnline() && (await sync.needsDownload(unitId))) await download(unitId);
   }
@@ -78,7 +77,7 @@ export function createInventorySession(habits: Habits) {
     const flushed = await sync.flushCounts();
     if (flushed === 'sent' || flushed === 'unconfirmed') log('Inventory products update success');
     if (flushed === 'failed' || flushed === 'closed') log('Inventory products update error');
-    const isInformed = !habits.renewsSummary && knowsSummary() && knowsWeeks();
+    const isInformed = !options.renewsSummary && knowsSummary() && knowsWeeks();
     const step = nextStep({ flushed, isDue, isInformed });
     if (step === 'nothing') return;
     const summary = await ask(unitId, isDue);
@@ -97,7 +96,7 @@ export function createInventorySession(habits: Habits) {
     if (summary) log('Inventory summary fetch API success & locations/products fetch API called');
     else if (state().manualSyncInProgress) log('Manual sync inventory summary fetch error');
     else log('Inventory summary fetch API error');
-    await habits.afterSummary?.();
+    await options.afterSummary?.();
     return summary;
   }
 
@@ -152,7 +151,7 @@ export function createInventorySession(habits: Habits) {
 
 /** The loader covers the device's data only briefly, so that counting can continue on a poor connection. */
 async function coverBriefly<Result>(work: Promise<Result>): Promise<Result> {
-  await withLoader(() => Promise.race([work, pause(3 * seconds)]));
+  await withLoader(() => withTimeout(work, 3 * seconds));
   return work;
 }
 

@@ -13,9 +13,9 @@ import { asList, fiscalWeekOf } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 
 import { coveringWork } from '../loader';
-import { createInventorySession, Habits } from './inventorySession';
+import { createInventorySession, SessionOptions } from './inventorySession';
 
-type Options = Habits & {
+type Options = SessionOptions & {
   /** A manual sync that another screen has asked for starts at once, not when the home is next opened. */
   syncsAtOnce: boolean;
 };
@@ -23,8 +23,8 @@ type Options = Habits & {
 /**
  * State and actions of the inventory's home, on phone and tablet. It calls `arrive` whenever the screen gets the focus.
  */
-export function useInventorySession({ syncsAtOnce, ...habits }: Options) {
-  const [session] = useState(() => createInventorySession(habits));
+export function useInventorySession({ syncsAtOnce, ...options }: Options) {
+  const [session] = useState(() => createInventorySession(options));
   const unitId = useAppSelector(selectedUnitId);
   const isCovered = useAtom(coveringWork) > 0;
   const stored = useStored(async () => {

@@ -30,7 +30,7 @@ import { TabAddUnassigned } from './TabAddUnassigned';
 import { TitleBar } from './TitleBar';
 import { OpenLevel, useOpenLevel } from './useOpenLevel';
 
-const tablet = { arrivesOffline: false, renewsSummary: true, syncsAtOnce: true };
+const tablet = { reportsUnsentCounts: false, renewsSummary: true, syncsAtOnce: true };
 const isTakingInventory = true;
 
 type Dialog = 'addMenu' | Exclude<AddEntry, 'level'> | 'closing' | 'reminder';
