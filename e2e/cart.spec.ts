@@ -83,9 +83,16 @@ test('what could not be saved is said, comes back, and bars neither leaving nor 
   await expect(app.text(wentWrong)).toBeVisible();
   await expect(field(app, 'Whole milk, CS')).toHaveValue('1');
 
+  // Only the answer is lost: the cart shows what the checkout would.
+  await app.network.route(cartWrites, (route) => route.fetch().then(() => fail(route)));
   await field(app, 'Whole milk, CS').fill('5');
   await app.press('Back');
-  await expect(field(app, 'Whole milk, CS')).toHaveValue('1');
+  await expect(app.text(wentWrong)).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('5');
+  await expect(app.text('Order Total (2 items):')).toBeVisible();
+  await act(app, 'phone', 'Beef patties', 'Delete');
+  await expect(field(app, 'Beef patties, CS')).toHaveCount(0);
   await app.press('Back');
 
   await app.network.route('**/getcartpageinfo?*', fail);
@@ -93,7 +100,7 @@ test('what could not be saved is said, comes back, and bars neither leaving nor 
   await expect(app.control('Retry')).toBeVisible();
   await app.network.unrouteAll();
   await app.press('Retry');
-  await expect(app.text('1 account | 2 items')).toBeVisible();
+  await expect(app.text('1 account | 1 item')).toBeVisible();
 });
 
 test('the keypad walks through all open lines, and a line typed down to 0 leaves', async ({ app }) => {

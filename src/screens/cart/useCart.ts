@@ -77,6 +77,8 @@ export function useCart(form: keyof typeof forms) {
   const [isLoading, setLoading] = useState(() => store.getState().main.isConnected);
   const [isApiCalling, setApiCalling] = useState(false);
   const [failed, setFailed] = useState(false);
+  /** A write has failed that may have arrived: the checkout would not show these lines. */
+  const [isUnsure, setUnsure] = useState(false);
   const hasTyped = useRef(false);
   const focusedLine = useRef<string | null>(null);
   const cartList = withoutLines(page.groups, emptied);
@@ -85,11 +87,12 @@ export function useCart(form: keyof typeof forms) {
   const showPage = useStableCallback((loaded: CartPage) => {
     const shown = cartList.map(({ accountId }) => accountId);
     const all = loaded.groups.map(({ accountId }) => accountId);
-    if (!rules.keepsGroupsOpen) setExpanded([]);
+    if (!rules.keepsGroupsOpen && !isUnsure) setExpanded([]);
     else setExpanded(shown.length === 0 ? all : expanded.filter((id) => shown.includes(id)));
     notes.load(linesOf(loaded.groups), unitId, loaded.askedAt);
     setPage(loaded);
     setEmptied([]);
+    setUnsure(false);
   });
 
   async function load(setBusy = setLoading) {
@@ -158,15 +161,24 @@ export function useCart(form: keyof typeof forms) {
     const answer = await write(action, takesOut.map(atZero));
     if (answer.outdated) return;
     if (!answer.ok) {
-      setApiCalling(false);
-      return toast.error(translate('somethingWentWrong'));
+      toast.error(translate('somethingWentWrong'));
+      return loadUnsure();
     }
     // Deleted lines are removed now: the reload that follows may fail.
     const keys = takesOut.map(rowKey);
     if (movesBack) setSaved((items) => items.filter((item) => !movesBack.includes(item)));
     else setPage((now) => ({ ...now, groups: withoutLines(now.groups, keys), summary: null }));
     if (says) toast.success(translate(says));
+    loadBehindLoader();
+  }
+
+  function loadBehindLoader() {
     if (!whenOnline(load)(setApiCalling)) setApiCalling(false);
+  }
+
+  function loadUnsure() {
+    setUnsure(true);
+    loadBehindLoader();
   }
 
   const moveToCart = whenOnline((items: readonly SavedProduct[], says: TextKey) => {
@@ -195,8 +207,8 @@ export function useCart(form: keyof typeof forms) {
     hasTyped.current = false;
     setApiCalling(true);
     const isSaved = (await flush()) && (await notes.flush());
-    setApiCalling(false);
-    if (!isSaved && !store.getState().main.isConnected) toast.error(translate('offlineMessage'));
+    if (isSaved) setApiCalling(false);
+    else loadUnsure();
     return isSaved && screen.isFocused();
   }
 
@@ -252,7 +264,8 @@ export function useCart(form: keyof typeof forms) {
     openSaved: (data: SavedProduct) =>
       openProductDetails(rules.savedItemIsFromCart ? { data, fromCart: true } : { data }),
     async checkOut() {
-      if (await whenOnline(sendAll)()) navigation.navigate(rules.checkout);
+      if (isUnsure) loadBehindLoader();
+      else if (await whenOnline(sendAll)()) navigation.navigate(rules.checkout);
     },
     async goBack() {
       if (!hasTyped.current || (await sendAll())) leave();
