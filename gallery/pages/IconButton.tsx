@@ -9,8 +9,6 @@ export default show(IconButton, {
   states: {
     plain: {},
     'with a dot': { dot: true },
-    'with a badge': { picture: 'Bell', name: 'Notifications', badge: '12' },
-    'with the longest badge': { picture: 'Bell', name: 'Notifications', badge: '999+' },
     disabled: { disabled: true },
     'in another colour': { picture: 'Trash', name: 'Delete', color: colors.error },
     'in its own colours': { picture: 'GreenTick', name: 'Counted', color: null },

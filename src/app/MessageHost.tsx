@@ -1,18 +1,13 @@
 import { useEffect } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
-import { useAnnouncement } from '#/components/controls/AlertText';
 import { Button } from '#/components/controls/Button';
-import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { NoticeCard } from '#/components/layers/NoticeCard';
 import { Overlay } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
-import { images } from '#/foundation/images';
 import { useAtom } from '#/foundation/atom';
 import { AskedQuestion, questions, shownToast, Toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
-import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 /** Renders what `ask` and `toast` hold, above every screen. */
 export function MessageHost() {
@@ -55,33 +50,21 @@ function QuestionBox({ question: { title, message, buttons, answer } }: { questi
 const shownFor = 3000;
 
 function ToastCard({ toast: { type, text } }: { toast: Toast }) {
-  useAnnouncement(text);
   useEffect(() => {
     const timer = setTimeout(hide, shownFor);
     return () => clearTimeout(timer);
   }, []);
 
-  const color = type === 'success' ? colors.appleGreen : colors.error;
+  const look = type === 'success' ? success : failure;
   return (
     <Overlay layer="toast" style={styles.toastPlace}>
-      <View role="alert" style={styles.toast}>
-        <View style={[styles.bar, { backgroundColor: color }]} />
-        <DecorativeImage
-          source={type === 'success' ? images.CircleCheck : images.ErrorIcon}
-          style={[styles.icon, { tintColor: color }]}
-        />
-        <Text style={styles.toastText}>{text}</Text>
-        {isTablet ? (
-          <Pressable role="button" onPress={hide} style={styles.close}>
-            <Text style={styles.closeText}>{translate('close')}</Text>
-          </Pressable>
-        ) : (
-          <IconButton picture="Cross" name={a11yLabel('close')} size={16} onPress={hide} />
-        )}
-      </View>
+      <NoticeCard {...look} text={text} onClose={hide} />
     </Overlay>
   );
 }
+
+const success = { icon: 'CircleCheck', color: colors.appleGreen } as const;
+const failure = { icon: 'ErrorIcon', color: colors.error } as const;
 
 const hide = () => shownToast.set(null);
 
@@ -103,25 +86,4 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: widthScale(12), marginTop: heightScale(6) },
   button: { flex: 1 },
   toastPlace: { justifyContent: 'flex-start', paddingTop: heightScale(45) },
-  toast: {
-    width: isTablet ? '50%' : '90%',
-    minHeight: 60,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderRadius: 8,
-    backgroundColor: colors.white,
-    overflow: 'hidden',
-    boxShadow: '0 3px 12px rgba(0, 24, 106, 0.25)',
-  },
-  bar: { width: 6, alignSelf: 'stretch' },
-  icon: { width: normalize(22), height: normalize(22), marginHorizontal: 12, resizeMode: 'contain' },
-  toastText: {
-    flex: 1,
-    paddingVertical: 12,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    color: colors.blackShade,
-  },
-  close: { minHeight: TOUCH_TARGET, minWidth: TOUCH_TARGET, paddingHorizontal: 16, justifyContent: 'center' },
-  closeText: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14), color: colors.blackShade },
 });

@@ -1,8 +1,8 @@
 import { ReactNode } from 'react';
-import { Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize } from '#/foundation/theme';
 
 import { DecorativeImage } from './DecorativeImage';
 import { PlainPicture } from './PlainPicture';
@@ -18,8 +18,6 @@ type IconButtonProps = {
   disabled?: boolean;
   /** A small mark at the upper right: something is new or chosen. */
   dot?: boolean;
-  /** A short text at the upper right, such as a number of new messages; an empty one renders nothing. */
-  badge?: string;
   /** Null keeps the picture's own colours. Use null in long lists: in the browser each tint is a filter. */
   color?: string | null;
   /** The picture's width and height; the touch target keeps its size. */
@@ -38,7 +36,6 @@ export function IconButton(props: IconButtonProps) {
     onPress,
     disabled = false,
     dot,
-    badge,
     color = colors.black,
     size = 22,
     style,
@@ -57,20 +54,15 @@ export function IconButton(props: IconButtonProps) {
   return (
     <Pressable
       role="button"
-      aria-label={badge ? `${name}, ${badge}` : name}
+      aria-label={name}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
-      {dot || badge ? (
-        <View style={styles.marked}>
+      {dot ? (
+        <View>
           {icon}
-          {dot && <View style={styles.dot} />}
-          {Boolean(badge) && (
-            <View style={[styles.badge, !isTextEnlarged() && styles.onPicture]}>
-              <Text style={styles.badgeText}>{badge}</Text>
-            </View>
-          )}
+          <View style={styles.dot} />
         </View>
       ) : (
         icon
@@ -101,16 +93,4 @@ const styles = StyleSheet.create({
     borderColor: colors.white,
     backgroundColor: colors.badge,
   },
-  marked: { flexDirection: 'row', alignItems: 'center' },
-  onPicture: { position: 'absolute', top: -normalize(8), left: normalize(11) },
-  badge: {
-    minWidth: normalize(18),
-    minHeight: normalize(18),
-    paddingHorizontal: 4,
-    borderRadius: normalize(9),
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.blueShade,
-  },
-  badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(10) },
 });

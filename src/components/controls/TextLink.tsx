@@ -11,6 +11,7 @@ type TextLinkProps = {
   disabled?: boolean;
   /** In line with the texts around it: without room at its sides. */
   isInline?: boolean;
+  isUnderlined?: boolean;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 };
@@ -21,6 +22,7 @@ export const TextLink = ({
   name,
   disabled = false,
   isInline = false,
+  isUnderlined = false,
   onPress,
   style,
 }: TextLinkProps) => (
@@ -31,7 +33,16 @@ export const TextLink = ({
     onPress={onPress}
     style={({ pressed }) => [styles.link, isInline && styles.inline, style, pressed && styles.pressed]}
   >
-    <Text style={[styles.text, disabled && styles.disabled]}>{text}</Text>
+    <Text
+      style={[
+        styles.text,
+        !isInline && styles.centred,
+        isUnderlined && styles.underlined,
+        disabled && styles.disabled,
+      ]}
+    >
+      {text}
+    </Text>
   </Pressable>
 );
 
@@ -47,5 +58,7 @@ const styles = StyleSheet.create({
   inline: { alignSelf: 'flex-start', alignItems: 'flex-start', paddingHorizontal: 0 },
   pressed: { opacity: 0.5 },
   text: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  centred: { textAlign: 'center' },
+  underlined: { textDecorationLine: 'underline' },
   disabled: { color: colors.disbaledButton },
 });

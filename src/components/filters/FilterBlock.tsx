@@ -14,6 +14,7 @@ import { CheckBox } from '../controls/CheckBox';
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Pill } from '../controls/Pill';
+import { TextLink } from '../controls/TextLink';
 import { PriceSlider } from './PriceSlider';
 import { SearchBar } from '../search/SearchField';
 
@@ -92,13 +93,13 @@ export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
           )}
           {!row.only && (
             <View style={styles.tools}>
-              <Link
-                disabled={!chosen}
+              <TextLink
+                isInline
+                text={translate('ClearAll').toUpperCase()}
                 name={`${translate('ClearAll')}, ${title}`}
+                disabled={!chosen}
                 onPress={() => dispatch(actions.clearFilters({ isClearAll: false, id, key }))}
-              >
-                {translate('ClearAll').toUpperCase()}
-              </Link>
+              />
               {isTablet && isLong && !isFullView && (
                 <IconButton
                   picture="SearchWithBorder"
@@ -126,13 +127,17 @@ export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
             />
           )}
           {isLong && !isFullView && (
-            <Link onPress={isTablet ? openFullView : toggleMore}>
-              {isTablet
-                ? `${translate('ViewAll')} (${options.length})`
-                : isShowMore
-                  ? translate('ShowLess')
-                  : `${translate('ShowMore')} (${options.length - shownAtFirst})`}
-            </Link>
+            <TextLink
+              isInline
+              text={
+                isTablet
+                  ? `${translate('ViewAll')} (${options.length})`
+                  : isShowMore
+                    ? translate('ShowLess')
+                    : `${translate('ShowMore')} (${options.length - shownAtFirst})`
+              }
+              onPress={isTablet ? openFullView : toggleMore}
+            />
           )}
         </View>
       )}
@@ -170,14 +175,6 @@ const Option = ({ option, onPress }: { option: FilterOption; onPress: () => void
   </CheckBox>
 );
 
-type LinkProps = { onPress: () => void; disabled?: boolean; name?: string; children: string };
-
-const Link = ({ onPress, disabled = false, name, children }: LinkProps): ReactNode => (
-  <Pressable role="button" aria-label={name} disabled={disabled} onPress={onPress} style={styles.link}>
-    <Text style={[styles.linkText, disabled && styles.pale]}>{children}</Text>
-  </Pressable>
-);
-
 const styles = StyleSheet.create({
   block: { borderBottomWidth: 1, borderBottomColor: colors.grayScale1, backgroundColor: colors.white },
   title: {
@@ -203,9 +200,6 @@ const styles = StyleSheet.create({
   },
   content: { paddingHorizontal: 16, paddingBottom: 12 },
   tools: { flexDirection: 'row', justifyContent: 'space-between' },
-  link: { minHeight: TOUCH_TARGET, alignSelf: 'flex-start', justifyContent: 'center', paddingRight: 16 },
-  linkText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
-  pale: { color: colors.disbaledButton },
   picture: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
   optionText: {
     flexShrink: 1,

@@ -1,24 +1,13 @@
 import { useEffect, useState } from 'react';
-import {
-  ActivityIndicator,
-  Animated,
-  Pressable,
-  StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, Animated, StyleProp, StyleSheet, ViewStyle } from 'react-native';
 
-import { isTablet, os } from '#/foundation/device';
-import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { os } from '#/foundation/device';
+import type { ImageName } from '#/foundation/images';
+import { colors, heightScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { useAnnouncement } from '../controls/AlertText';
-import { DecorativeImage } from '../controls/DecorativeImage';
-import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { NoticeCard } from './NoticeCard';
 import { Overlay } from './Overlay';
 
 type Kind = { icon: ImageName; color: string; text: TextKey };
@@ -48,8 +37,6 @@ type ToastMessageProps = {
 export function ToastMessage(props: ToastMessageProps) {
   const { type, top, message, shouldShowCross, onCrossPress, ShouldShowLoader, styles: width } = props;
   const { icon, color, text } = kinds[type];
-  const shownText = (type === 2 && message) || translate(text);
-  useAnnouncement(shownText);
   const [shown] = useState(() => new Animated.Value(0));
   useEffect(() => {
     Animated.timing(shown, { toValue: 1, duration: 500, useNativeDriver: os !== 'web' }).start();
@@ -59,57 +46,32 @@ export function ToastMessage(props: ToastMessageProps) {
   return (
     <Overlay layer="banner" style={[styles.band, { paddingTop: heightScale(top) }]}>
       <Animated.View
-        role="alert"
-        style={[styles.card, width, { opacity: shown, transform: [{ translateY }] }]}
+        pointerEvents="box-none"
+        style={[styles.place, { opacity: shown, transform: [{ translateY }] }]}
       >
-        <View style={[styles.bar, { backgroundColor: color }]} />
-        <DecorativeImage source={images[icon]} style={[styles.icon, { tintColor: color }]} />
-        <Text style={styles.text}>{shownText}</Text>
-        {shouldShowCross && <Close onPress={onCrossPress} />}
-        {ShouldShowLoader && (
-          <ActivityIndicator
-            size="small"
-            color={colors.black}
-            accessibilityLabel={a11yLabel('loading')}
-            style={styles.spinner}
-          />
-        )}
+        <NoticeCard
+          icon={icon}
+          color={color}
+          text={(type === 2 && message) || translate(text)}
+          onClose={shouldShowCross ? onCrossPress : undefined}
+          style={width}
+        >
+          {ShouldShowLoader && (
+            <ActivityIndicator
+              size="small"
+              color={colors.black}
+              accessibilityLabel={a11yLabel('loading')}
+              style={styles.spinner}
+            />
+          )}
+        </NoticeCard>
       </Animated.View>
     </Overlay>
   );
 }
 
-const Close = ({ onPress }: { onPress?: () => void }) =>
-  isTablet ? (
-    <Pressable role="button" onPress={onPress} style={styles.close}>
-      <Text style={styles.closeText}>{translate('close')}</Text>
-    </Pressable>
-  ) : (
-    <IconButton picture="Cross" name={a11yLabel('close')} size={15} onPress={onPress} />
-  );
-
 const styles = StyleSheet.create({
   band: { justifyContent: 'flex-start' },
-  card: {
-    width: isTablet ? '50%' : '90%',
-    minHeight: 56,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingLeft: 8,
-    borderRadius: normalize(8),
-    backgroundColor: colors.white,
-    boxShadow: '0 3px 12px rgba(0, 24, 106, 0.25)',
-  },
-  bar: { width: 4, height: 32, borderRadius: 2 },
-  icon: { width: normalize(20), height: normalize(20), marginHorizontal: 12, resizeMode: 'contain' },
-  text: {
-    flex: 1,
-    paddingVertical: 10,
-    color: colors.black,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
-  close: { minWidth: TOUCH_TARGET, minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 16 },
-  closeText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  place: { width: '100%', alignItems: 'center' },
   spinner: { marginHorizontal: 16 },
 });

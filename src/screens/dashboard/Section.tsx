@@ -1,7 +1,7 @@
 import { ReactElement, ReactNode } from 'react';
-import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TextLink } from '#/components/controls/TextLink';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
@@ -24,9 +24,7 @@ export function Section({ title, link = translate('ViewAll'), onLink, count, chi
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
-        <Pressable role="button" aria-label={`${title}, ${link}`} onPress={onLink} style={styles.link}>
-          <Text style={styles.linkText}>{link}</Text>
-        </Pressable>
+        <TextLink text={link} name={`${title}, ${link}`} onPress={onLink} />
       </View>
       {count && (
         <Text style={styles.count}>
@@ -66,7 +64,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingHorizontal: margin,
+    paddingLeft: margin,
   },
   title: {
     flexShrink: 1,
@@ -74,8 +72,6 @@ const styles = StyleSheet.create({
     fontSize: textSize(18),
     color: colors.blackShade,
   },
-  link: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingLeft: 16 },
-  linkText: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14), color: colors.buttonBgColor },
   count: {
     paddingHorizontal: margin,
     marginBottom: heightScale(8),

@@ -1,11 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { CheckBox } from '#/components/controls/CheckBox';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TextField } from '#/components/fields/TextField';
-import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -63,9 +63,12 @@ function LandingForm(props: ReturnType<typeof useAccessCode>) {
         <Text style={styles.text}>{translate('OR')}</Text>
         <View style={styles.line} />
       </View>
-      <Pressable role="button" onPress={() => navigation.navigate('SignIn')} style={styles.otherWay}>
-        <Text style={styles.link}>{translate('LoginWithUsername')}</Text>
-      </Pressable>
+      <TextLink
+        isUnderlined
+        text={translate('LoginWithUsername')}
+        onPress={() => navigation.navigate('SignIn')}
+        style={styles.otherWay}
+      />
       {busy && <Loader />}
     </SignInForm>
   );
@@ -93,12 +96,5 @@ const styles = StyleSheet.create({
   remember: { marginTop: 8, marginBottom: heightScale(14), marginLeft: -12 },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: heightScale(14) },
   line: { flex: 1, height: 1, backgroundColor: colors.borderGray },
-  otherWay: { alignSelf: 'center', minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 12 },
-  link: {
-    textAlign: 'center',
-    color: colors.blueShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(15),
-    textDecorationLine: 'underline',
-  },
+  otherWay: { alignSelf: 'center' },
 });

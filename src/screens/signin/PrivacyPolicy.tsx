@@ -1,10 +1,11 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { CheckBox } from '#/components/controls/CheckBox';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
@@ -35,11 +36,7 @@ export function PrivacyPolicy() {
         <Text role="heading" style={styles.title}>
           {translate('PrivacyPolicy')}
         </Text>
-        {isToRead && (
-          <Pressable role="button" onPress={navigation.goBack} style={styles.close}>
-            <Text style={styles.closeText}>{translate('close')}</Text>
-          </Pressable>
-        )}
+        {isToRead && <TextLink text={translate('close')} onPress={navigation.goBack} />}
       </View>
       <WebPage
         url={PRIVACY_POLICY_URL}
@@ -116,8 +113,6 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(18),
   },
-  close: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: widthScale(16) },
-  closeText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   consent: {
     gap: 8,
     padding: widthScale(12),

@@ -1,11 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TextField } from '#/components/fields/TextField';
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { IconButton } from '#/components/controls/IconButton';
+import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -115,9 +116,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
       />
       <View style={styles.policy}>
         <Text style={styles.text}>{translate('byLoginYouAgree')}</Text>
-        <Pressable role="button" onPress={readPolicy} style={styles.policyLink}>
-          <Text style={[styles.text, styles.link]}>{translate('PrivacyPolicy')}</Text>
-        </Pressable>
+        <TextLink isInline isUnderlined text={translate('PrivacyPolicy')} onPress={readPolicy} />
       </View>
       <Button buttonText={translate('LOGIN')} disabled={!username || !password} onButtonPress={logIn} />
       {busy && <Loader />}
@@ -146,12 +145,10 @@ const styles = StyleSheet.create({
     marginTop: heightScale(14),
     marginBottom: heightScale(6),
   },
-  policyLink: { minHeight: TOUCH_TARGET, justifyContent: 'center' },
   text: {
     color: colors.grayScale3,
     fontFamily: FONT_FAMILY.LatoRegular,
     fontSize: textSize(13),
     lineHeight: textSize(20),
   },
-  link: { color: colors.blueShade, textDecorationLine: 'underline' },
 });

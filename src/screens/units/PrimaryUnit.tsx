@@ -1,10 +1,11 @@
 import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { Button } from '#/components/controls/Button';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { IconButton } from '#/components/controls/IconButton';
+import { TextLink } from '#/components/controls/TextLink';
 import type { StackParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -43,9 +44,7 @@ export function PrimaryUnit() {
             onButtonPress={choose('SelectYourPrimaryUnit', true)}
             filledButtonStyle={styles.button}
           />
-          <Pressable role="button" onPress={choose('SelectUnitToLogin', false)} style={styles.skip}>
-            <Text style={styles.skipText}>{translate('SkipThisStep')}</Text>
-          </Pressable>
+          <TextLink text={translate('SkipThisStep')} onPress={choose('SelectUnitToLogin', false)} />
         </View>
       </ScrollView>
     </SafeAreaView>
@@ -72,6 +71,4 @@ const styles = StyleSheet.create({
     resizeMode: 'contain',
   },
   button: { width: isTablet ? widthScale(300) : '100%' },
-  skip: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 16 },
-  skipText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
 });

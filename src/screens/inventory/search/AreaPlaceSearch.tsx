@@ -99,7 +99,7 @@ export function AreaPlaceSearch() {
 
   const renderLine = (line: SearchLine<ProductRow>) =>
     'title' in line ? (
-      <TextLink style={styles.title} text={line.title} onPress={() => openLocation(line.row)} />
+      <TextLink isInline style={styles.title} text={line.title} onPress={() => openLocation(line.row)} />
     ) : (
       <PhoneProduct row={line.row} index={line.index} canEmpty {...{ isTakingInventory, edit, onMore }} />
     );
@@ -127,5 +127,5 @@ export function AreaPlaceSearch() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
-  title: { alignItems: 'flex-start' },
+  title: { alignSelf: 'stretch', paddingHorizontal: 16 },
 });
