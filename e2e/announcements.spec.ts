@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, Form, test } from './app';
+import { App, expect, fail, Form, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -80,14 +80,24 @@ for (const form of forms) {
   });
 }
 
-test('the announcements stay when the fresh list fails to come', async ({ app }) => {
+test('a list that fails to come can be asked for again, and a later failure leaves it as it is', async ({
+  app,
+}) => {
+  const lists = '**/api/bulletin?*';
+  await app.network.route(lists, fail);
   await app.signIn('manager', 'phone');
-  await app.press('Announcements, View All');
-  await app.network.route('**/api/bulletin?*', (route) => route.fulfill({ status: 500 }));
+  await app.open('Notifications');
+  await expect(app.text('No unread messages')).toHaveCount(0);
+  await app.network.unroute(lists);
+  await app.press('Retry');
+  await expect(app.control(/^Unread, Food safety/)).toBeVisible();
+
+  await app.network.route(lists, fail);
   await app.press('Mark all as read');
-  await expect(app.page.getByRole('button', { name: /^Food safety/ })).toBeVisible();
+  await expect(app.control(/^Food safety/)).toBeVisible();
   await app.press('Back');
-  await expect(app.text('Announcements')).toBeVisible();
+  await app.press(/^Food safety, Recall/);
+  await expect(app.page.getByRole('dialog', { name: 'Announcements 1/4' })).toContainText(recall);
 });
 
 test('an open viewer outlasts a fresh list that fails, and reports what was read', async ({ app }) => {

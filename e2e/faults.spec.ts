@@ -33,6 +33,8 @@ for (const form of ['phone', 'tablet'] as const) {
       content: page.content.map(nulled),
     }));
     await app.signIn('manager', form);
+    await rewrite<Row>(app, '**/zrLoginInfo*', (info) => ({ ...info, fullName: null }));
+    await app.restart();
     const sections = [
       'Announcements',
       'Placed Orders',

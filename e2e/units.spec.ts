@@ -1,4 +1,4 @@
-import { App, expect, Form, test } from './app';
+import { App, expect, fail, Form, test } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -28,6 +28,7 @@ for (const form of forms) {
     await app.press('SET AS PRIMARY UNIT');
     await expect(app.greeting('Ron Visser')).toBeVisible();
 
+    await app.open('Shopping Lists');
     await openSwitcher(app, form, 'Pier Kiosk');
     await app.press('Change');
     await unit(app, 'Harbour Grill').click();
@@ -38,6 +39,8 @@ for (const form of forms) {
     await unit(app, 'Harbour Grill').click(); // takes the tick away
     await app.press('DONE');
     await expect(app.text('No Unit Selected')).toBeVisible();
+    await app.press('Back');
+    await expect(app.text('Shopping Lists')).toBeVisible(); // where the unit's name was pressed
   });
 
   test(`who skips the choice picks a unit, and changes to another (${form})`, async ({ app }) => {
@@ -57,9 +60,13 @@ for (const form of forms) {
   });
 }
 
-test('a long list comes page by page, and a search finds what no page has shown yet', async ({ app }) => {
+test('a long list comes after a failure, page by page, and a search finds what no page has shown yet', async ({
+  app,
+}) => {
+  await app.network.route('**/unitList?*', fail, { times: 1 });
   await logIn(app, 'phone', 'district');
   await app.press('Skip this step');
+  await app.press('Retry');
   await expect(unit(app, 'Ashgrove Dining Hall 1')).toBeVisible();
   await expect(unit(app, 'Lakeside Dining Hall 6')).toHaveCount(0);
   await expect(async () => {

@@ -131,7 +131,12 @@ export type UnitAddress = {
 };
 
 /** A country, or one of its states. */
-export type Region = { regionId: Id; regionName: string; regionCode?: string; states?: Region[] | null };
+export type Region = {
+  regionId: Id;
+  regionName: string | null;
+  regionCode?: string | null;
+  states?: Region[] | null;
+};
 
 /** A fiscal week whose inventory must still be closed. */
 export type ClosedInventoryReminder = {

@@ -8,7 +8,12 @@ import { longTimeout } from './timeout';
 // Units
 
 /** The unit that the user works for. */
-export type Unit = { unitId: number; unitName: string; unitCode: string; noOfAccounts?: number };
+export type Unit = {
+  unitId: number;
+  unitName: string | null;
+  unitCode: string | null;
+  noOfAccounts?: number;
+};
 
 export type UnitListPage = {
   unitList: { content: Unit[]; last: boolean };

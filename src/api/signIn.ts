@@ -18,7 +18,7 @@ export type SignInReply = Tokens & { policyAccepted?: string };
 /** The settings of the signed-in user for the current unit. */
 export type LoginInfo = Branding & {
   username: string;
-  fullName: string;
+  fullName: string | null;
   enterpriseCode: string;
   enterpriseOrganizationId?: number | null;
   localizationKey?: string | null;

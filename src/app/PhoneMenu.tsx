@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
-import { menuOpen, showHome } from '#/components/navigation';
+import { menuOpen, openUnitSwitch } from '#/components/navigation';
 import { Overlay } from '#/components/layers/Overlay';
 import { appVersion, os } from '#/foundation/device';
 import { screenKey } from '#/foundation/codes';
@@ -49,6 +49,8 @@ function OpenMenu() {
   const theme = enterpriseTheme(info, menuColors);
   const { motion, fold } = useFolding();
   const { busy, leave } = useSignOut();
+  const homes = allowedHomes(may, accounts);
+  const [room, setRoom] = useState(0);
 
   return (
     <Overlay name={a11yLabel('menu')} shade="transparent">
@@ -61,13 +63,17 @@ function OpenMenu() {
         <View style={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 12 }]}>
           <View style={styles.top}>
             <EnterpriseLogo size={normalize(72)} />
-            <Unit color={theme.text} onPress={() => fold(switchUnit)} />
+            <Unit color={theme.text} onPress={() => fold(openUnitSwitch)} />
           </View>
           <Greeting fullName={info?.fullName} color={theme.text} />
-          <ScrollView style={styles.entries}>
-            {allowedHomes(may, accounts).map((home) => (
+          <ScrollView
+            style={styles.entries}
+            onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}
+          >
+            {homes.map((home) => (
               <Entry
                 key={home.route}
+                height={heightOfEntries(homes.length, room)}
                 picture={images[home.icon]}
                 label={translate(home.label)}
                 color={theme.text}
@@ -103,8 +109,6 @@ function OpenMenu() {
     </Overlay>
   );
 }
-
-const switchUnit = () => showHome('SwitchUnit', { title: translate('SwitchUnits') });
 
 /**
  * The sheet grows out of the upper left corner while the round button rises from below. Both animate back before
@@ -159,7 +163,7 @@ function Unit({ color, onPress }: { color: string; onPress: () => void }) {
   );
 }
 
-function Greeting({ fullName, color }: { fullName?: string; color: string }) {
+function Greeting({ fullName, color }: { fullName?: string | null; color: string }) {
   const [stored, setStored] = useState<string | null>(null);
   useEffect(() => void getItem('userFullName').then(setStored), []);
   return (
@@ -171,7 +175,16 @@ function Greeting({ fullName, color }: { fullName?: string; color: string }) {
   );
 }
 
+const entryHeight = 44;
+
+/** Where they do not all fit, the lower edge cuts one in half, so that the list is seen to continue. */
+const heightOfEntries = (count: number, room: number) =>
+  count * entryHeight > room
+    ? Math.max(entryHeight, room / (Math.floor(room / entryHeight - 0.5) + 0.5))
+    : entryHeight;
+
 type EntryProps = {
+  height?: number;
   picture: number | object;
   label: string;
   color: string;
@@ -179,13 +192,13 @@ type EntryProps = {
   onPress: () => void;
 };
 
-function Entry({ picture, label, color, badge, onPress }: EntryProps) {
+function Entry({ height = entryHeight, picture, label, color, badge, onPress }: EntryProps) {
   return (
     <Pressable
       role="button"
       aria-label={badge ? `${label}, ${badge}` : label}
       onPress={onPress}
-      style={styles.entry}
+      style={[styles.entry, { minHeight: height }]}
     >
       <DecorativeImage source={picture} style={[styles.icon, { tintColor: color }]} />
       <Text style={[styles.label, { color }]}>{label}</Text>
@@ -220,9 +233,7 @@ const styles = StyleSheet.create({
   greeting: { borderTopWidth: 1, borderBottomWidth: 1, paddingVertical: 10, marginTop: 14 },
   hello: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
   entries: { flex: 1, marginTop: 6 },
-  // At 44 the smallest phones still show that the list continues.
   entry: {
-    minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     alignSelf: 'flex-start',

@@ -21,6 +21,7 @@ import type { ChosenProduct, DraftLine } from '#/ordering/draft';
 import type { ProductNode } from '#/ordering/productRequests';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { store } from '#/store/store';
+import { translate } from '#/texts';
 
 // The routes by name, spelled as everywhere in the system, and the few ways to move that a screen's own navigation
 // object doesn't offer.
@@ -185,9 +186,7 @@ export type StackParams = {
   TakeReminder: undefined;
   MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean; syncsAfterMove?: boolean };
   /** For the level that is to hold the item; or for a receipt, whose editor finds it in its parameter `offCatalogItem`. */
-  AddOffCatalogItem:
-    | { classificationDetails: ListedLevel }
-    | { fromScreen: 'Receving'; customSKU: string };
+  AddOffCatalogItem: { classificationDetails: ListedLevel } | { fromScreen: 'Receving'; customSKU: string };
   CloseInventory: undefined;
   InvnetoryGlobalSearch: { isTakingInventory: boolean };
   AreaPlaceSearch: AreaPlaceSearchParams;
@@ -255,18 +254,47 @@ export const menuOpen = atom(false);
 /** Counts the calls of `showHome`. */
 export const homeVisits = atom(0);
 
+const findHomes = () =>
+  navigation.isReady()
+    ? navigation.getRootState()?.routes.find(({ name }) => name === 'DrawerNavigator')
+    : undefined;
+
 /** The homes are on the stack from the end of a sign-in, past the policy gate and with a unit, until the sign-out. */
-export const hasHomes = (): boolean =>
-  navigation.isReady() &&
-  navigation.getRootState()?.routes.some(({ name }) => name === 'DrawerNavigator') === true;
+export const hasHomes = (): boolean => findHomes() !== undefined;
+
+type ShownHome = { name: HomeRoute; params?: object };
+
+/** The home that each one was opened from. */
+const openers = new Map<HomeRoute, ShownHome>();
 
 /** Shows a home as the selected one, and closes whatever lies above the homes. */
 export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {
+  const state = findHomes()?.state;
+  const former = state?.routes[state.index ?? 0] as ShownHome | undefined;
+  if (former && former.name !== screen) openers.set(screen, former);
+  select(screen, params);
+}
+
+/** From a home that any other one can open, back to that one. */
+export function leaveHome(screen: HomeRoute): void {
+  const { name, params } = openers.get(screen) ?? { name: 'DashBoardScreen' };
+  select(name, params);
+}
+
+/** Opens the unit switch: one of the homes, unless another screen lies above them. */
+export function openUnitSwitch(): void {
+  const params = { title: translate('SwitchUnits') };
+  const front = navigation.getRootState()?.routes.at(-1);
+  if (front?.state)
+    showHome('SwitchUnit', params); // only the homes' navigator has routes of its own
+  else navigation.navigate('SwitchUnit', params);
+}
+
+function select(selected: HomeRoute, params?: object): void {
   if (!hasHomes()) return; // `popTo` would add the homes to the stack
-  const selected: HomeRoute = screen;
   menuOpen.set(false);
   if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));
-  navigation.dispatch(StackActions.popTo('DrawerNavigator', { screen, params }));
+  navigation.dispatch(StackActions.popTo('DrawerNavigator', { screen: selected, params }));
   homeVisits.set(homeVisits.get() + 1);
 }
 

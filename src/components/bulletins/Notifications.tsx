@@ -6,7 +6,7 @@ import { translate } from '#/texts';
 
 import { TextLink } from '../controls/TextLink';
 import { BulletinRow } from './BulletinRow';
-import { Separator, showBulletinBoard } from './pieces';
+import { NoBulletins, Separator, showBulletinBoard } from './pieces';
 import { useBulletins } from './useBulletins';
 
 /** The announcements under the tablet's bell. */
@@ -29,7 +29,7 @@ export function Notifications({ closeNotificationModal }: { closeNotificationMod
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <BulletinRow bulletin={item} look="popOver" onPress={() => open(item)} />}
         ItemSeparatorComponent={Separator}
-        ListEmptyComponent={<Text style={styles.empty}>{translate('noNewNotificationAvailable')}</Text>}
+        ListEmptyComponent={<NoBulletins message={translate('noNewNotificationAvailable')} />}
         style={styles.list}
       />
       <TextLink
@@ -63,11 +63,4 @@ const styles = StyleSheet.create({
   },
   title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   list: { flexGrow: 0, flexShrink: 1, maxHeight: heightScale(388) },
-  empty: {
-    padding: 24,
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
 });

@@ -1,7 +1,12 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { colors, widthScale } from '#/foundation/theme';
+import { loadBulletins } from '#/session/bulletins';
+import { useAppSelector } from '#/store/store';
 
+import { EmptyView, LoadFailed } from '../controls/EmptyView';
+import { Loader } from '../layers/Loader';
 import { showHome } from '../navigation';
 
 // Pieces that the lists of announcements share, apart from their rows.
@@ -9,6 +14,25 @@ import { showHome } from '../navigation';
 export const showBulletinBoard = () => showHome('NotificationBoard', { fromDashboard: true });
 
 export const Separator = () => <View style={styles.separator} />;
+
+/** In place of an empty list; announcements that failed to load can be requested again. */
+export function NoBulletins({ message }: { message: string }) {
+  const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);
+  const [busy, setBusy] = useState(false);
+  async function retry() {
+    setBusy(true);
+    await loadBulletins();
+    setBusy(false);
+  }
+
+  if (!hasFailed) return <EmptyView message={message} />;
+  return (
+    <>
+      <LoadFailed onRetry={() => void retry()} />
+      {busy && <Loader />}
+    </>
+  );
+}
 
 const styles = StyleSheet.create({
   separator: { height: 1, marginHorizontal: widthScale(16), backgroundColor: colors.grayScale1 },

@@ -22,7 +22,7 @@ import {
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useAtom } from '#/foundation/atom';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { translate } from '#/texts';
 
@@ -284,11 +284,13 @@ const styles = StyleSheet.create({
   },
   digits: { flex: 5, gap: GAP },
   row: { flexDirection: 'row', gap: GAP },
-  column: { flex: 1, gap: GAP },
+  /** Enlarged words take the room that they need from the digits. */
+  column: { flexGrow: 1, flexBasis: isTextEnlarged() ? 'auto' : 0, gap: GAP },
   key: {
     flexGrow: 1,
     flexBasis: 0,
     minHeight: TOUCH_TARGET + 8,
+    paddingHorizontal: 4,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 6,

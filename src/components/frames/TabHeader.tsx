@@ -96,7 +96,7 @@ function UnitBlock({ onPress }: { onPress?: () => void }) {
   return (
     <Pressable role="button" disabled={!servesSeveral} onPress={onPress} style={styles.unit}>
       <Text numberOfLines={1} style={[styles.unitName, servesSeveral && styles.link]}>
-        {unit ? `${unit.unitName} - #${unit.unitCode}` : ' '}
+        {unit ? `${unit.unitName ?? ''} - #${unit.unitCode ?? ''}` : ' '}
       </Text>
       <Text numberOfLines={1} style={styles.small}>
         {accounts.length}

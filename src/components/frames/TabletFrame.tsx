@@ -6,13 +6,12 @@ import type { CartSummary } from '#/api/orderGuides';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
-import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { HEADER_HEIGHT } from './HeaderBar';
 import { KeyboardBottomView } from '../fields/Keypad';
 import { Loader } from '../layers/Loader';
-import { navigation } from '../navigation';
+import { navigation, openUnitSwitch } from '../navigation';
 import { Overlay } from '../layers/Overlay';
 import { OfflineText, TabHeader, useHeaderPanel } from './TabHeader';
 
@@ -107,7 +106,7 @@ function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
     <>
       <TabHeader
         showUnitName
-        onUnitNamePress={online(() => navigation.navigate('SwitchUnit', { title: translate('SwitchUnits') }))}
+        onUnitNamePress={online(openUnitSwitch)}
         accountHide={accountHide === true}
         onAlarmPress={OrderCutoff && !accountHide ? online(() => setOpen('accounts')) : undefined}
         showBell

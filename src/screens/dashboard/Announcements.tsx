@@ -13,7 +13,7 @@ import { translate } from '#/texts';
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
-/** The enterprise's announcements, the latest first. Tablets open a card here, phones the whole board. */
+/** The enterprise's announcements, the latest first. */
 export function Announcements() {
   const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
   useConnectionLoss(dropViewer);
@@ -27,12 +27,7 @@ export function Announcements() {
       <Strip
         rows={list}
         keyOf={({ id }) => String(id)}
-        card={(bulletin) => (
-          <AnnouncementCard
-            bulletin={bulletin}
-            onPress={() => (isTablet ? open(bulletin) : showBulletinBoard())}
-          />
-        )}
+        card={(bulletin) => <AnnouncementCard bulletin={bulletin} onPress={() => open(bulletin)} />}
       />
       {element}
     </Section>

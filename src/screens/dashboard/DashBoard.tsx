@@ -136,7 +136,7 @@ function Greeting() {
   return (
     <View style={styles.greeting}>
       <Text role="heading" style={styles.hello}>
-        {isTablet ? translate('Home') : `${translate('Hello')} ${fullName}!`}
+        {isTablet ? translate('Home') : `${translate('Hello')} ${fullName ?? ''}!`}
       </Text>
       {!isTablet && <Text style={styles.message}>{translate('homeMsg')}</Text>}
     </View>

@@ -178,7 +178,7 @@ export function UpdateUserInfo({ unitId, data, countries, onClose }: UpdateUserI
 }
 
 const regionText = ({ regionName, regionCode }: Region, kind: 'country' | 'state') =>
-  kind === 'state' ? `${regionName} (${regionCode})` : regionName;
+  kind === 'state' ? `${regionName ?? ''} (${regionCode ?? ''})` : (regionName ?? '');
 
 const styles = StyleSheet.create({
   message: {

@@ -24,7 +24,8 @@ function weekText(week: Partial<ClosedInventoryReminder>): string | null {
   const [start, end] = [dayOf(week.weekStartDate), dayOf(week.weekEndDate)];
   if (!start || !end) return null;
   const days = `${start.format('MM/DD')} ${translate('To').toLowerCase()} ${end.format('MM/DD')}`;
-  const place = `${translate('per')}: ${week.periodNumber}, ${translate('wk')}: ${week.periodWeekNumber}`;
+  const { periodNumber, periodWeekNumber } = week;
+  const place = `${translate('per')}: ${periodNumber ?? ''}, ${translate('wk')}: ${periodWeekNumber ?? ''}`;
   return `${translate('week')}: ${days} (${place}) ${start.format('YYYY')}.`;
 }
 

@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { BulletinRow } from '#/components/bulletins/BulletinRow';
-import { Separator } from '#/components/bulletins/pieces';
+import { NoBulletins, Separator } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
 import { TextLink } from '#/components/controls/TextLink';
 import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
-import { showHome } from '#/components/navigation';
+import { leaveHome } from '#/components/navigation';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';
@@ -30,7 +30,11 @@ export function NotificationBoard() {
 
   return (
     <View style={styles.page}>
-      <Header headerText={translate('Notifications')} showBack goBack={() => showHome('DashBoardScreen')} />
+      <Header
+        headerText={translate('Notifications')}
+        showBack
+        goBack={() => leaveHome('NotificationBoard')}
+      />
       <Text role="heading" style={styles.title}>
         {translate('Announcements').toUpperCase()} ({list.length})
       </Text>
@@ -40,7 +44,7 @@ export function NotificationBoard() {
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => <BulletinRow bulletin={item} look="phone" onPress={() => open(item)} />}
         ItemSeparatorComponent={Separator}
-        ListEmptyComponent={<Text style={styles.empty}>{translate('NoUnreadMessages')}</Text>}
+        ListEmptyComponent={<NoBulletins message={translate('NoUnreadMessages')} />}
         ListFooterComponent={
           list.length > 0 ? <TextLink text={translate('MarkAllAsRead')} onPress={markAllRead} /> : null
         }
@@ -61,12 +65,5 @@ const styles = StyleSheet.create({
     color: colors.blueShade,
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(13),
-  },
-  empty: {
-    padding: 48,
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
   },
 });

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { BulletinRow } from '#/components/bulletins/BulletinRow';
-import { Separator } from '#/components/bulletins/pieces';
+import { NoBulletins, Separator } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
 import { TextLink } from '#/components/controls/TextLink';
 import { Card } from '#/components/controls/Card';
@@ -39,7 +39,7 @@ export function TabNotifications() {
               <BulletinRow bulletin={item} look="tablet" onPress={() => open(item)} />
             )}
             ItemSeparatorComponent={Separator}
-            ListEmptyComponent={<Text style={styles.empty}>{translate('NoUnreadMessages')}</Text>}
+            ListEmptyComponent={<NoBulletins message={translate('NoUnreadMessages')} />}
           />
           {list.length > 0 && (
             <>
@@ -65,13 +65,6 @@ const styles = StyleSheet.create({
     letterSpacing: 0.5,
     color: colors.blackShade,
     fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
-  empty: {
-    padding: 48,
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
     fontSize: textSize(16),
   },
 });

@@ -1,11 +1,11 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import type { Unit } from '#/api/inventory';
 import { ToastMessage } from '#/components/layers/Banner';
-import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { showHome, type StackParams } from '#/components/navigation';
+import { TextLink } from '#/components/controls/TextLink';
+import { leaveHome, showHome, type StackParams } from '#/components/navigation';
 import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
@@ -38,8 +38,9 @@ export function SwitchUnit() {
 
   function back() {
     // On a tablet the screen below may show a product or an order of the former unit.
-    if (navigation.canGoBack() && !(isTablet && switched)) return navigation.goBack();
-    showHome('DashBoardScreen');
+    if (isTablet && switched) showHome('DashBoardScreen');
+    else if (navigation.canGoBack()) navigation.goBack();
+    else leaveHome('SwitchUnit');
   }
 
   const choosePrimary = () =>
@@ -63,9 +64,7 @@ export function SwitchUnit() {
               <Text role="heading" style={styles.label}>
                 {translate('PRIMARYUNIT1')}
               </Text>
-              <Pressable role="button" onPress={choosePrimary} style={styles.change}>
-                <Text style={styles.link}>{translate(primary ? 'Change' : 'selectUnit')}</Text>
-              </Pressable>
+              <TextLink text={translate(primary ? 'Change' : 'selectUnit')} onPress={choosePrimary} />
             </View>
             {primary ? (
               <UnitRow unit={primary} onPress={change} ticked={current} />
@@ -96,8 +95,6 @@ const styles = StyleSheet.create({
     fontSize: textSize(12),
     letterSpacing: 0.5,
   },
-  change: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: side },
-  link: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
   none: {
     paddingHorizontal: side,
     paddingBottom: 16,

@@ -3,6 +3,7 @@ import { ActivityIndicator, Animated, FlatList, Pressable, StyleSheet, Text, Vie
 
 import type { Unit } from '#/api/inventory';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
+import { LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
@@ -28,7 +29,7 @@ type UnitListProps = {
 
 /** The search, and below it the units, each with its number and its accounts. */
 export function UnitList({ list, header, apart, ...row }: UnitListProps) {
-  const { units, search, sought, loading, loadingMore } = list;
+  const { units, search, sought, failed, loading, loadingMore } = list;
   const [offset] = useState(() => new Animated.Value(0));
   const rows = useRef<FlatList<Unit>>(null);
   useEffect(() => rows.current?.scrollToOffset({ offset: 0, animated: false }), [sought]);
@@ -68,7 +69,8 @@ export function UnitList({ list, header, apart, ...row }: UnitListProps) {
           contentContainerStyle={styles.rows}
         />
       )}
-      {units.length === 0 && search.text !== '' && !loading && (
+      {units.length === 0 && failed && <LoadFailed onRetry={() => void list.reload()} />}
+      {units.length === 0 && !failed && search.text !== '' && !loading && (
         <Text role="status" style={styles.none}>
           {translate('noUnitsFound')}
         </Text>

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { Unit, UnitListPage } from '#/api/inventory';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { whenOnline } from '#/session/rights';
 import { fetchUnits } from '#/store/inventoryActions';
 import { useRequest } from '#/store/useRequest';
@@ -32,6 +33,9 @@ export function useUnitList({ lasting = false } = {}) {
   useEffect(() => {
     if (isSeen) void load();
   }, [isSeen, sought]);
+  useOnReconnect(() => {
+    if (!list.loaded) void list.reload();
+  });
 
   return {
     ...list,
@@ -53,5 +57,6 @@ export function useUnitList({ lasting = false } = {}) {
 }
 
 /** Capitals first: the order of the characters' codes. */
-const byName = (one: Unit, other: Unit) =>
-  one.unitName < other.unitName ? -1 : Number(one.unitName > other.unitName);
+function byName({ unitName: one }: Unit, { unitName: other }: Unit): number {
+  return (one ?? '') < (other ?? '') ? -1 : Number((one ?? '') > (other ?? ''));
+}
