@@ -93,14 +93,23 @@ for (const [part, address] of [
     await app.network.unroute(address);
     await expect(async () => {
       await app.press('Sync now');
-      await expect(card(app, 'Walk-in cooler')).toBeVisible({ timeout: 3000 });
+      await expect(card(app, 'Walk-in cooler')).toBeVisible({ timeout: 10_000 }); // the loader hides it for 3 s
     }).toPass();
   });
 
-test('an inventory that is first opened without a connection shows what the device holds', async ({
+test('an inventory that another tab holds is not shown empty, nor is one that is first opened without a connection', async ({
   app,
 }) => {
   await openInventory(app);
+  const second = new App(await app.network.newPage(), app.address);
+  await second.start('phone');
+  await second.open('Manage Inventory');
+  await expect(second.text(/^The app is open in another tab/)).toBeVisible();
+  await second.press('OK');
+  await app.page.close();
+  await expect(card(second, 'Walk-in cooler')).toBeVisible();
+  app.page = second.page;
+
   await app.network.route(/\.wasm$/, (route) => route.continue()); // a route turns the browser's cache off
   const fetched = [/sqlite.*\.wasm$/, /lazyScreens.*\.js$/].map((file) =>
     app.network.waitForEvent('requestfinished', (request) => file.test(request.url())),
