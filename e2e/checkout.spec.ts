@@ -4,10 +4,13 @@ import { expect, fail, field, loader, test } from './app';
 import {
   act,
   bodiesOf,
+  cartButton,
   checkOut,
   drag,
   expectPlaced,
+  fillCart,
   openCart,
+  openGroups,
   submissions,
   swipe,
   swipeBars,
@@ -102,7 +105,10 @@ for (const [form, timezoneId] of [
 
     test('an approval needs a reason, and its order goes although the user goes back', async ({ app }) => {
       const orders = bodiesOf(app, '/submitOrder');
-      await openCart(app, form, [['caviar', 2]]);
+      await fillCart(app, form, [['caviar', 2]]);
+      await app.open('Shopping Lists');
+      await cartButton(app).click();
+      await openGroups(app);
       await checkOut(app);
       await swipe(app);
       await expect(app.control('SWIPE TO REQUEST APPROVAL')).toBeDisabled();
@@ -117,6 +123,10 @@ for (const [form, timezoneId] of [
       await app.skip(1500);
       await expectPlaced(app);
       expect(orders).toMatchObject([{ approvalReason: 'A wedding' }]);
+      await app.press('CONTINUE SHOPPING');
+      await app.press('Back');
+      if (form === 'phone') await app.press('Menu');
+      await expect(app.control('Order Approvals, 13')).toBeVisible(); // one more
     });
   });
 

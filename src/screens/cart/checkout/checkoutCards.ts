@@ -7,6 +7,7 @@ import { queue } from '#/foundation/queue';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
+import { refreshHome } from '#/session/home';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import {
   addItemNotes,
@@ -188,8 +189,10 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     const submission = orderSubmit(unitId, submissionOf(card, unitId, reason));
     const { ok: isPlaced, outdated } = await store.dispatch(submission);
     if (outdated) return isPlaced;
-    if (isPlaced) logEnterpriseEvent('Order_Placed');
-    else submitted.delete(id);
+    if (isPlaced) {
+      logEnterpriseEvent('Order_Placed');
+      void refreshHome('approvals'); // it may wait for this very user
+    } else submitted.delete(id);
     change(id, { isAnswerCurrent: false, mayBePlaced: !isPlaced });
     showOutcome(id, isPlaced ? 'placed' : 'failed');
     void refreshCart();
