@@ -291,6 +291,12 @@ test('who may only close changes nothing but temperatures', async ({ app }) => {
   await app.press('Search');
   await app.page.keyboard.type('caviar\n');
   await expect(app.control('Close Receipt')).toBeEnabled();
+
+  // After a failed reload it stands there alone, without its search.
+  await app.network.route(receiptCall('receipt-products'), fail, { times: 1 });
+  await app.press('Clear');
+  await app.press('Retry');
+  await expect(app.control('Close Receipt')).toBeDisabled();
   await charges(app);
   await expect(field(app, 'Shipping, amount')).not.toBeEditable();
 });

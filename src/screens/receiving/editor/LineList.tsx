@@ -36,6 +36,7 @@ export function LineList({ receipt, actions, header, instead }: LineListProps) {
       renderItem={({ item }) => <LineCard id={item} {...{ receipt, openMenu, onPressAction, showNotes }} />}
       ListHeaderComponent={header}
       ListEmptyComponent={instead ?? <NoLines receipt={receipt} />}
+      ListFooterComponent={showsCards && keys.length > 0 ? <FailedReload receipt={receipt} /> : null}
       insetBottom={false}
       contentContainerStyle={styles.content}
     />
@@ -50,6 +51,12 @@ function NoLines({ receipt }: { receipt: Receipt }) {
   if (isTablet && isSearched) return <EmptyView title={translate('noResultsFound')} />;
   const title = isTablet ? translate('noItemsYet!').replace('!', '') : translate('noItemsYet!');
   return <EmptyView picture="EmptyReceipt" title={title} message={translate('addItemsMsg')} />;
+}
+
+/** The cards above it may still be those of the former search. */
+function FailedReload({ receipt }: { receipt: Receipt }) {
+  const isShown = useReceiptState(receipt, ({ loaders, status }) => loaders === 0 && status === 'failed');
+  return isShown && <LoadFailed onRetry={receipt.load} />;
 }
 
 const styles = StyleSheet.create({ content: { flexGrow: 1 } });
