@@ -23,19 +23,24 @@ async function scrollUntil(app: App, done: () => boolean | Promise<boolean>, by 
 }
 
 for (const form of ['phone', 'tablet'] as const) {
-  test(`the history goes on after a failed page, with the text of its first (${form})`, async ({ app }) => {
+  test(`the history goes on after a late page and a failed one, with the text of its first (${form})`, async ({
+    app,
+  }) => {
     await openHistory(app, form);
     await expectUsable(app);
     const requests = asked(app);
+    const late = await holdBack(app, '**/order-invoice?page=1*');
+    await scrollUntil(app, () => requests.length > 0);
     await search(app, 'Eastport');
+    late.letGo();
     await app.network.route('**/order-invoice?page=1*', fail, { times: 1 });
-    await scrollUntil(app, () => requests.length > 1);
+    await scrollUntil(app, () => requests.length > 2);
     await expect(failure(app)).toBeVisible();
 
     const last = await cards(app).last().getAttribute('aria-label');
     await scrollUntil(app, async () => !(await app.control(last!).isVisible()), -1000);
     await scrollUntil(app, () => app.control('PO# PO-HG-01-218').isVisible()); // the oldest
-    expect(requests).toEqual(['0 Eastport', '1 Eastport', '1 Eastport']);
+    expect(requests).toEqual(['1', '0 Eastport', '1 Eastport', '1 Eastport']);
   });
 
   test(`a reorder is taken out again exactly, also after a search and the details (${form})`, async ({
