@@ -131,6 +131,16 @@ export const field = (app: App, name: string) => app.page.getByRole('textbox', {
 export const tabs = (app: App) => app.page.getByRole('tab');
 export const loader = (app: App) => app.page.getByRole('progressbar', { name: 'Loading' });
 
+/** As if the user went to another app, or came back from it. */
+export const goTo = (app: App, where: 'another app' | 'the app') =>
+  app.page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+    where === 'the app' ? 'visible' : 'hidden',
+  );
+
 /** Opens the menu of a card or a product, and takes an entry. */
 export async function choose(app: App, name: string, entry: string): Promise<void> {
   await app.press(`${name}, More`);

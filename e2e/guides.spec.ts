@@ -257,9 +257,10 @@ test('centres, categories, products, substitutes and details survive bad replies
   });
 });
 
-test('a quantity entered just before opening the cart is in it, and the details lead to a list', async ({
+test('a line edited on one screen after another ends at the last quantity, however slow the answers', async ({
   app,
 }) => {
+  await app.network.route(/cart\/add/, (route) => app.page.waitForTimeout(1000).then(() => route.continue()));
   await openGuide(app, 'phone', ['Breakfast guide', 'From the pantry']);
   await app.press('Rolled oats, CS, plus');
   await button(app, /^Cart/).click();
@@ -271,6 +272,10 @@ test('a quantity entered just before opening the cart is in it, and the details 
   await button(app, /^Shopping Lists, Added/).click();
   await app.press('Breakfast basics');
   await expect(heading(app, 'Breakfast basics')).toBeVisible();
+  await pressEach(app, 'Rolled oats, CS, plus', 'Rolled oats, CS, plus', 'Back', 'Back');
+  await expect(field(app, 'Rolled oats, CS')).toHaveValue('3');
+  await app.press('Rolled oats, CS, plus');
+  await expect(app.control('Cart, $75.60, 1 item')).toBeVisible();
 });
 
 test('a guide opens at its own top level after the connection alert has led away from another', async ({

@@ -1,4 +1,4 @@
-import { App, expect, field, test } from './app';
+import { App, expect, field, goTo, test } from './app';
 import { cameraShowing } from './barcodeFilm';
 import {
   assignTo,
@@ -45,7 +45,7 @@ for (const form of ['phone', 'tablet'] as const)
     await expect(app.page.getByRole('dialog')).toHaveCount(0);
   });
 
-test('without the right the prompt only tells; the text search says that a code is invalid and reads on', async ({
+test('without the right the prompt only tells; the text search reads on after an invalid code, but not in the background', async ({
   app,
 }) => {
   await app.signIn('apprentice', 'phone');
@@ -60,6 +60,14 @@ test('without the right the prompt only tells; the text search says that a code 
   await expect(invalid).toBeVisible();
   await expect.poll(() => searches.length).toBeGreaterThan(1);
   await expectUsable(app);
+
+  await app.press('Turn the light on');
+  await goTo(app, 'another app');
+  await expect(app.page.locator('video')).toHaveCount(0);
+  await goTo(app, 'the app');
+  await expect(app.control('Turn the light on')).toBeVisible();
+  const before = searches.length;
+  await expect.poll(() => searches.length).toBeGreaterThan(before);
 
   await app.press('Enter the barcode number');
   await field(app, 'Barcode number').fill('99404');
