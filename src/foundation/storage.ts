@@ -26,6 +26,7 @@ export type StorageKey =
   | 'dataBaseVersion'
   | 'lastSyncUnixTimestamp'
   | 'storedUtcTimeForOfflineInv'
+  | 'unansweredChange'
   | 'inventorySummary'
   | 'selectedFiscal'
   | 'reminderDate'

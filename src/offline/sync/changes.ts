@@ -32,8 +32,8 @@ export type Change<Reply> = {
   /** Runs while automatic sync is off, too. */
   isForced?: boolean;
   /**
-   * For a request that must not be sent twice. While a download is required, an earlier attempt may have taken effect,
-   * perhaps before a restart: downloads first, and returns how the change ends if it need not or must not be sent now.
+   * For a request that must not be sent twice. An earlier one may have taken effect before the app ended: downloads
+   * first, and returns how the change ends if it need not or must not be sent now.
    */
   recheck?: (unitId: number, renew: () => Promise<boolean>) => Promise<'done' | 'refused' | 'unsent' | null>;
   /** Finds out what became of a request without an answer; null when that can't be told yet. */
@@ -55,6 +55,9 @@ export type ChangeOutcome =
 
 type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
 
+/** Holds the unit of a request that must not be sent twice, until what became of it is known. */
+const sentKey = 'unansweredChange';
+
 export function createChanges(context: Context, downloads: Downloads, notices: Notices, counts: Counting) {
   const { store, storage, answered } = context;
 
@@ -67,10 +70,11 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     if (change.isInDoubt) {
       const earlier = await findOut(unitId, change);
       if (earlier || change.onlyAsks) return earlier ?? { result: 'unanswered' };
-    } else if (change.recheck && (await downloads.needsDownload(unitId))) {
+    } else if (change.recheck && (await storage.getItem(sentKey)) === String(unitId)) {
       const result = await change
         .recheck(unitId, () => downloads.downloadInventory(unitId))
         .catch(() => 'unsent' as const);
+      if (result !== 'unsent') await settle(change);
       if (result === 'done') return { result, flushed: 'none', renewed: Promise.resolve(true) };
       if (result === 'refused') return { result, reply: null };
       if (result === 'unsent') return { result };
@@ -79,11 +83,13 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     const flushed = change.download ? await flushQuietly(change) : 'none';
     if (change.needsCounts && !(await haveArrived(change.needsCounts))) return { result: 'unsent' };
 
-    if (change.recheck) await storage.clearItem(stampKey); // the app may end before the answer
+    if (change.recheck) await storage.storeItem(sentKey, String(unitId));
     onRequest();
     const answer = await answered(store.dispatch(change.request(unitId)));
-    if (answer && !answer.ok && !(answer.data instanceof Error))
+    if (answer && !answer.ok && !(answer.data instanceof Error)) {
+      await settle(change);
       return { result: 'refused', reply: answer.data };
+    }
 
     // What a running download has fetched so far predates the change. A new download is required, even after a restart.
     downloads.outdateDownload(unitId);
@@ -91,18 +97,25 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     if (!answer?.ok) return (await findOut(unitId, change)) ?? { result: 'unanswered' };
 
     await change.apply(answer.data, unitId);
+    await settle(change);
     if (!change.download) return { result: 'done', flushed, renewed: null };
     notices.cancelPending(); // the notice of an earlier upload would take the place of the change's own
     const renewed = Promise.all([renew(unitId), change.reload?.()]).then(([isComplete]) => isComplete);
     return { result: 'done', flushed, renewed };
   }
 
+  /** What became of the request is known. */
+  async function settle({ recheck }: Pick<Change<unknown>, 'recheck'>) {
+    if (recheck) await storage.clearItem(sentKey);
+  }
+
   const renew = (unitId: number) => downloads.downloadInventory(unitId, { afterChange: true });
 
   /** null: it has not been made. */
-  async function findOut<Reply>(unitId: number, { isMade }: Change<Reply>): Promise<ChangeOutcome | null> {
+  async function findOut<Reply>(unitId: number, change: Change<Reply>): Promise<ChangeOutcome | null> {
     let renewed: Promise<boolean> | null = null;
-    const made = await isMade?.(unitId, () => (renewed = renew(unitId))).catch(() => null);
+    const made = await change.isMade?.(unitId, () => (renewed = renew(unitId))).catch(() => null);
+    if (typeof made === 'boolean') await settle(change);
     if (made === false) return null;
     return made ? { result: 'done', flushed: 'none', renewed } : { result: 'unanswered' };
   }
