@@ -3,7 +3,7 @@ import { logEvent } from '#/foundation/analytics';
 import { clearFullStorage, getItem } from '#/foundation/storage';
 
 import { connect, demoService, failed, Fault } from '../../test/demoService';
-import { adoptTokens, continueSignIn, Next, Road } from './signIn';
+import { adoptTokens, continueSignIn, Next, SignInFlow } from './signIn';
 
 jest.mock('#/foundation/analytics');
 
@@ -34,7 +34,7 @@ const says = (message: 'refused' | 'noInternet' | 'somethingWentWrong' | null): 
 
 type Case = {
   name: string;
-  road?: Road;
+  flow?: SignInFlow;
   user: string;
   faults?: Partial<Record<Step, Fault>>;
   next: Next;
@@ -49,7 +49,7 @@ const cases: Case[] = [
   { name: 'a user of one unit', user: 'manager', next: home, unit: 'Harbour Grill' },
   { name: 'a user with a primary unit', user: 'regional', next: home, unit: 'Harbour Grill' },
   { name: 'no primary unit yet', user: 'relief', next: choosePrimary() },
-  { name: 'no primary unit yet', road: 'singleSignOn', user: 'relief', next: choosePrimary(true) },
+  { name: 'no primary unit yet', flow: 'singleSignOn', user: 'relief', next: choosePrimary(true) },
   {
     name: 'the choice was skipped before',
     user: 'relief',
@@ -58,7 +58,7 @@ const cases: Case[] = [
   },
   {
     name: 'the choice was skipped before',
-    road: 'singleSignOn',
+    flow: 'singleSignOn',
     user: 'relief',
     faults: { preferences: preferences([skipped, 1]) },
     next: chooseUnit(true),
@@ -79,14 +79,14 @@ const cases: Case[] = [
   { name: 'the policy is still to be accepted', user: 'newcomer', next: gate },
   {
     name: 'the policy has just been accepted',
-    road: 'policy',
+    flow: 'policy',
     user: 'newcomer',
     next: home,
     unit: 'Northfield School Kitchen',
   },
   {
     name: 'the enterprise sees to the policy itself',
-    road: 'singleSignOn',
+    flow: 'singleSignOn',
     user: 'newcomer',
     next: home,
     unit: 'Northfield School Kitchen',
@@ -99,7 +99,7 @@ const cases: Case[] = [
   },
   {
     name: 'the primary unit is no longer granted',
-    road: 'policy',
+    flow: 'policy',
     user: 'regional',
     faults: { impersonation: unknownUnit },
     next: says('somethingWentWrong'),
@@ -141,20 +141,20 @@ beforeEach(async () => {
   service.faults = {};
 });
 
-test.each(cases.map((one) => ({ road: 'password' as const, ...one })))(
-  '$road: $name',
-  async ({ road, user, faults: given = {}, next, unit }) => {
+test.each(cases.map((one) => ({ flow: 'password' as const, ...one })))(
+  '$flow: $name',
+  async ({ flow, user, faults: given = {}, next, unit }) => {
     const answer = await service.signIn(user);
-    if (road === 'policy') adoptTokens(answer); // as before the gate
+    if (flow === 'policy') adoptTokens(answer); // as before the gate
     for (const [step, fault] of Object.entries(given)) service.faults[paths[step as Step]] = fault;
-    expect(await continueSignIn(road, answer)).toEqual(next);
+    expect(await continueSignIn(flow, answer)).toEqual(next);
 
     const stored = JSON.parse((await getItem('unitData')) ?? 'null') as { unitName: string } | null;
     expect(stored?.unitName).toBe(unit);
     const asked = service.asked.map(({ address }) => address);
     expect(asked).toEqual([...new Set(asked)]); // nothing is requested twice
     const isReported =
-      asked.some((address) => address.includes(paths.info)) && !given.info && road !== 'policy';
+      asked.some((address) => address.includes(paths.info)) && !given.info && flow !== 'policy';
     expect(logEvent).toHaveBeenCalledTimes(isReported ? 1 : 0);
   },
 );

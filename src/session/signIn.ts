@@ -20,7 +20,7 @@ import { servesSeveral } from './unit';
 
 // Leads from an accepted sign-in to the home screens, or to the screen that still has a question.
 
-type Entry = {
+type FlowRules = {
   /**
    * Unset after the policy gate: tokens and login info were stored before it, and the tokens may have been renewed
    * since.
@@ -29,35 +29,41 @@ type Entry = {
   /** A user who has not accepted the privacy policy reads it first. */
   hasGate?: true;
   /** Tells the dashboard of a fresh sign-in; with a password, the button's handler has already done so. */
-  marksEntry?: true;
+  marksFreshSignIn?: true;
   /** Asks for the preferences also while no connection is reported. */
   asksOffline?: true;
   /**
    * A primary unit that the service no longer grants is chosen again; otherwise the user only learns of the failure.
    */
   choosesAgain?: true;
-  reports?: true;
+  logsSignIn?: true;
   /** Without it the user's language counts from the next start. */
   appliesLanguage?: true;
-  keepsName?: true;
+  storesName?: true;
   /** Going back from the unit screens skips the entry screen. */
-  isSkipped?: true;
+  skippedOnBack?: true;
 };
 
-const roads = {
+const flows = {
   password: {
     isNew: true,
     hasGate: true,
     choosesAgain: true,
-    reports: true,
+    logsSignIn: true,
     appliesLanguage: true,
-    keepsName: true,
+    storesName: true,
   },
-  singleSignOn: { isNew: true, marksEntry: true, choosesAgain: true, reports: true, isSkipped: true },
+  singleSignOn: {
+    isNew: true,
+    marksFreshSignIn: true,
+    choosesAgain: true,
+    logsSignIn: true,
+    skippedOnBack: true,
+  },
   policy: { asksOffline: true, appliesLanguage: true },
-} satisfies Record<string, Entry>;
+} satisfies Record<string, FlowRules>;
 
-export type Road = keyof typeof roads;
+export type SignInFlow = keyof typeof flows;
 
 export type Next =
   | { route: 'DrawerNavigator' }
@@ -68,39 +74,39 @@ export type Next =
   | { message: 'refused' | 'noInternet' | 'somethingWentWrong' | null };
 
 /** Continues the sign-in from the service's response. */
-export async function continueSignIn(road: Road, answer: SignInReply): Promise<Next> {
-  const entry: Entry = roads[road];
+export async function continueSignIn(flow: SignInFlow, answer: SignInReply): Promise<Next> {
+  const rules: FlowRules = flows[flow];
   const { dispatch } = store;
-  const claims = entry.isNew ? adoptTokens(answer) : readClaims(answer);
+  const claims = rules.isNew ? adoptTokens(answer) : readClaims(answer);
   if (!claims) return { message: 'refused' };
   // A start with a token and a unit leads to the homes: an earlier user's unit must not open them before this sign-in
   // is complete.
-  if (entry.isNew) void clearItem('unitData');
-  if (entry.marksEntry) dispatch(switchRecentLoggedIn(true));
+  if (rules.isNew) void clearItem('unitData');
+  if (rules.marksFreshSignIn) dispatch(switchRecentLoggedIn(true));
 
-  if (entry.hasGate && answer.policyAccepted !== '1') {
-    if (!(await takeLoginInfo(entry, fetchLoginInfo()))) return stopped('somethingWentWrong');
+  if (rules.hasGate && answer.policyAccepted !== '1') {
+    if (!(await takeLoginInfo(rules, fetchLoginInfo()))) return stopped('somethingWentWrong');
     return isOnline() ? { route: 'PrivacyPolicy', params: { showBack: false } } : stopped(null);
   }
 
   if (!servesSeveral(claims.unitId)) {
     takeUnit(unitOf(claims.unitId, claims));
-    const hasInfo = !entry.isNew || (await takeLoginInfo(entry, fetchLoginInfo()));
+    const hasInfo = !rules.isNew || (await takeLoginInfo(rules, fetchLoginInfo()));
     return hasInfo ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
   }
 
   void storeItem('credentialId', String(claims.credentialId));
-  if (!entry.asksOffline && !isOnline()) return stopped(null);
+  if (!rules.asksOffline && !isOnline()) return stopped(null);
   const preferences = await dispatch(fetchUserPref('/all'));
   if (!preferences.ok || preferences.outdated) return stopped(null);
   const valueOf = (name: string) => preferences.data.find(({ prefName }) => prefName === name)?.prefValue;
-  const choosePrimary: Next = { route: 'PrimaryUnit', params: { fromSSO: Boolean(entry.isSkipped) } };
+  const choosePrimary: Next = { route: 'PrimaryUnit', params: { fromSSO: Boolean(rules.skippedOnBack) } };
 
   const primary = valueOf('primaryUnitId');
   if (primary === undefined) {
     if (String(valueOf('primaryUnitSelectionSkipped')) !== '1') return choosePrimary;
     const title = translate('SelectUnitToLogin');
-    const fromWebView = Boolean(entry.isSkipped);
+    const fromWebView = Boolean(rules.skippedOnBack);
     return { route: 'SelectUnit', params: { title, toSetPrimary: false, fromWebView } };
   }
 
@@ -109,12 +115,12 @@ export async function continueSignIn(road: Road, answer: SignInReply): Promise<N
   if (granted.outdated) return stopped(null);
   if (!granted.ok) {
     const isUnknown = (granted.data as { error?: unknown } | null)?.error === 'Invalid unitId.';
-    return isUnknown && entry.choosesAgain ? choosePrimary : stopped('somethingWentWrong');
+    return isUnknown && rules.choosesAgain ? choosePrimary : stopped('somethingWentWrong');
   }
   const ofUnit = decodeToken(granted.data.token);
   if (!ofUnit) return stopped('somethingWentWrong');
   // It carries the token from before the impersonation, and would be outdated by the change of unit.
-  const hasInfo = await takeLoginInfo(entry, fetchLoginInfo(primary));
+  const hasInfo = await takeLoginInfo(rules, fetchLoginInfo(primary));
   adoptTokens(granted.data);
   takeUnit(unitOf(primary, ofUnit));
   return hasInfo ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
@@ -185,17 +191,17 @@ const unitOf = (unitId: number | string, { unitName, unitCode }: UserDetails): S
   unitCode,
 });
 
-async function takeLoginInfo(entry: Entry, request: ReturnType<typeof fetchLoginInfo>): Promise<boolean> {
+async function takeLoginInfo(rules: FlowRules, request: ReturnType<typeof fetchLoginInfo>): Promise<boolean> {
   const answer = await store.dispatch(request);
   if (!answer.ok || answer.outdated) return false;
   const info = answer.data;
-  if (entry.reports) {
+  if (rules.logsSignIn) {
     const enterpriseId = String(info.enterpriseOrganizationId ?? 0);
     setUserId(enterpriseId);
     logEvent('SignIn', { enterpriseId, enterpriseCode: info.enterpriseCode ?? '' });
   }
-  if (entry.appliesLanguage) applyLoginInfo(info);
-  if (entry.keepsName && info.fullName && translationKeys.some((key) => key === info.localizationKey))
+  if (rules.appliesLanguage) applyLoginInfo(info);
+  if (rules.storesName && info.fullName && translationKeys.some((key) => key === info.localizationKey))
     void storeItem('userFullName', info.fullName);
   void storeItem('loginInfo', JSON.stringify(info));
   return true;

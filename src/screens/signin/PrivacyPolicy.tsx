@@ -17,7 +17,7 @@ import { store, useAppDispatch } from '#/store/store';
 import { translate } from '#/texts';
 
 import { SignInCard } from './SignInCard';
-import { useSignInRoad } from './useSignInRoad';
+import { useSignInFlow } from './useSignInFlow';
 import { WebPage } from './WebPage';
 
 /** How close to its end the page must be scrolled before it counts as read. */
@@ -55,11 +55,11 @@ export function PrivacyPolicy() {
 function Consent({ read }: { read: boolean }) {
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
-  const { busy, walk } = useSignInRoad('policy');
+  const { busy, finishSignIn } = useSignInFlow('policy');
   const [checked, setChecked] = useState(false);
 
   const accept = () =>
-    walk(
+    finishSignIn(
       dispatch(acceptPrivacyPolicy()).then(({ ok }) =>
         ok ? asRecord(store.getState().signInReducer.signIn, 'token') : null,
       ),

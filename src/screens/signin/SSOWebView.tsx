@@ -15,7 +15,7 @@ import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { signOnToken } from './signOnPage';
-import { useSignInRoad } from './useSignInRoad';
+import { useSignInFlow } from './useSignInFlow';
 import { WebPage } from './WebPage';
 
 /** The enterprise's own sign-on page. It ends at an address that holds a token, which signs the user in. */
@@ -23,7 +23,7 @@ export function SSOWebView() {
   const { url, onBack } = useRoute<RouteProp<StackParams, 'SSOWebView'>>().params;
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
-  const { busy, walk } = useSignInRoad('singleSignOn');
+  const { busy, finishSignIn } = useSignInFlow('singleSignOn');
   const [loading, setLoading] = useState(true);
   const signingIn = useRef(false); // several events report the same address in one tick
 
@@ -35,7 +35,9 @@ export function SSOWebView() {
 
   async function signIn(token: string) {
     signingIn.current = true;
-    const accepted = await walk(dispatch(ssoTokenLogin(token)).then(({ ok, data }) => (ok ? data : null)));
+    const accepted = await finishSignIn(
+      dispatch(ssoTokenLogin(token)).then(({ ok, data }) => (ok ? data : null)),
+    );
     signingIn.current = false;
     if (accepted) return;
     toast.error(translate('loginFailedPlsTryAgain'));

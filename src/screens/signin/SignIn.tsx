@@ -18,7 +18,7 @@ import { translate, useEdition } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { SignInForm } from './SignInCard';
-import { useSignInRoad } from './useSignInRoad';
+import { useSignInFlow } from './useSignInFlow';
 
 /** Sign-in by user name and password. What was typed stays when the user comes back, also in another language. */
 export function SignIn() {
@@ -28,7 +28,7 @@ export function SignIn() {
 
 function useSignIn() {
   const dispatch = useAppDispatch();
-  const { busy, walk } = useSignInRoad('password');
+  const { busy, finishSignIn } = useSignInFlow('password');
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
   const [refused, setRefused] = useState(false);
@@ -40,7 +40,7 @@ function useSignIn() {
   const logIn = whenOnline(async () => {
     dispatch(switchRecentLoggedIn(true));
     const answer = dispatch(signInUser({ username, password }));
-    const accepted = await walk(answer.then(({ ok, data }) => (ok ? data : null)));
+    const accepted = await finishSignIn(answer.then(({ ok, data }) => (ok ? data : null)));
     setRefused(!accepted);
   }, 'noInternet');
 

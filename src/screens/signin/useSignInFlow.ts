@@ -4,21 +4,21 @@ import { useState } from 'react';
 import type { SignInReply } from '#/api/signIn';
 import { startAt } from '#/components/navigation';
 import { ask, toast } from '#/foundation/messages';
-import { continueSignIn, Next, Road } from '#/session/signIn';
+import { continueSignIn, Next, SignInFlow } from '#/session/signIn';
 import { translate } from '#/texts';
 
 /** What the three sign-in screens do with an accepted sign-in: they show a loader until the next screen is known. */
-export function useSignInRoad(road: Road) {
+export function useSignInFlow(flow: SignInFlow) {
   const navigation = useNavigation();
   const [busy, setBusy] = useState(false);
 
   async function follow(answered: Promise<SignInReply | null>): Promise<Next> {
     const answer = await answered;
-    return answer ? continueSignIn(road, answer) : { message: 'refused' };
+    return answer ? continueSignIn(flow, answer) : { message: 'refused' };
   }
 
   /** `answered` gives null when the service refuses. Tells whether the sign-in was accepted, wherever it then led. */
-  async function walk(answered: Promise<SignInReply | null>): Promise<boolean> {
+  async function finishSignIn(answered: Promise<SignInReply | null>): Promise<boolean> {
     setBusy(true);
     const next = await follow(answered).finally(() => setBusy(false));
     if ('message' in next) {
@@ -34,5 +34,5 @@ export function useSignInRoad(road: Road) {
     return true;
   }
 
-  return { busy, walk };
+  return { busy, finishSignIn };
 }
