@@ -35,6 +35,11 @@ for (const [user, allowed] of Object.entries(homes)) {
     await app.signIn(user, 'small phone');
     await app.press('Menu');
     const shown = [...allowed, 'Logout', 'Close'];
+    if (allowed === everyHome) {
+      // Half an entry at the list's lower edge shows that there are more.
+      await expect(app.control('Receiving')).toBeInViewport({ ratio: 0.4 });
+      await expect(app.control('Receiving')).not.toBeInViewport({ ratio: 0.6 });
+    }
     for (const name of shown) {
       await app.control(name).scrollIntoViewIfNeeded();
       await expect(app.control(name)).toBeInViewport({ ratio: 1 });
