@@ -39,8 +39,8 @@ export function createDownloads(context: Context, notices: Notices) {
 
   /**
    * Downloads the current unit's inventory; returns whether it is complete and stored. A second call gets the first
-   * one's promise. `afterChange` is for a caller that has just changed something at the service: pages already received are
-   * requested again, and a download stays required until one completes.
+   * one's promise. `afterChange` is for a caller that has just changed something at the service: pages already received
+   * are requested again, and a download stays required until one completes.
    */
   function downloadInventory(unitId: number, { afterChange = false } = {}): Promise<boolean> {
     if (unitNow() !== unitId) return Promise.resolve(false);
