@@ -1,6 +1,6 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Header } from '#/components/frames/Header';
@@ -89,6 +89,29 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
     may('MANAGE_OFF_CATALOG_ITEMS') && offCatalogEntry(level),
   ].filter((entry) => entry !== false);
 
+  /** With cards, it leads to the search of everything below the level. */
+  const searchBox = (floating: Animated.Value) =>
+    hasCards ? (
+      <SearchOpener
+        floating={floating}
+        onOpen={(by) =>
+          navigation.navigate('AreaPlaceSearch', {
+            isTakingInventory,
+            micPressed: by === 'mic',
+            scanPressed: by === 'scan',
+          })
+        }
+      />
+    ) : (
+      <InventorySearchBox
+        floating={floating}
+        onSearch={search}
+        initialText={text}
+        minLength={3}
+        clearsAtOnce
+      />
+    );
+
   const count = counts ? counts[tabStates[tab]] : 0;
   const countText = <LineText>{itemCount(count)}</LineText>;
   const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
@@ -120,31 +143,10 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
             pagesByScrolling={!hasCards}
             hasEmptyText={!hasCards}
             footer={hasCards ? showMore : undefined}
-            search={(floating) =>
-              hasCards ? (
-                <SearchOpener
-                  floating={floating}
-                  onOpen={(by) =>
-                    navigation.navigate('AreaPlaceSearch', {
-                      isTakingInventory,
-                      ...(by === 'mic' && { micPressed: true }),
-                      ...(by === 'scan' && { scanPressed: true }),
-                    })
-                  }
-                />
-              ) : (
-                <InventorySearchBox
-                  floating={floating}
-                  onSearch={search}
-                  initialText={text}
-                  minLength={3}
-                  clearsAtOnce
-                />
-              )
-            }
+            search={searchBox}
             header={
               <>
-                {hasCards && (
+                {hasCards ? (
                   <LevelCards
                     kind={childKind}
                     rows={cards}
@@ -152,8 +154,9 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                     onOpen={(row) => void open(row)}
                     onMenu={levels.openMenu}
                   />
+                ) : (
+                  isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />
                 )}
-                {isTakingInventory && !hasCards && <CountTabs {...{ tab, counts, selectTab }} />}
                 <ListLine
                   right={
                     <>
