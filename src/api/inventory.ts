@@ -186,11 +186,15 @@ export const getProducts = endpoint(
 );
 
 /** A reply that orders a reset means: discard the inventory on the device and download it again. */
+/** More rows than this were counted without a connection: their upload may take long on a poor one. */
+export const usualUpload = 500;
+
 export const updateProducts = endpoint(
   (unitId: Id, lastSyncUnixTimestamp: Id, rows: readonly UpsyncRow[], fiscalInventoryId: Id | null) =>
     post.list<CountedRow>('UPDATE_PRODUCTS', {
       query: { unitId, lastSyncUnixTimestamp, fiscalInventoryId },
       body: rows,
+      timeout: rows.length > usualUpload ? longTimeout : undefined,
     }),
 );
 

@@ -3,7 +3,7 @@ import { withTimeout } from '#/foundation/withTimeout';
 // `fetch` on a device has no timeout. This one covers the response and its body together.
 
 const usualTimeout = 60_000;
-/** For inventory pages and photographs. */
+/** For inventory pages, large uploads and photographs. */
 export const longTimeout = 180_000;
 
 type Limit = { deadline: number; controller: AbortController };

@@ -25,6 +25,8 @@ type RowAnswer = 'confirmed' | 'left out';
 export const stampKey = 'lastSyncUnixTimestamp';
 export const seconds = 1000;
 const longestAnswer = 60 * seconds;
+/** For inventory pages and large uploads. */
+export const longestTransfer = 180 * seconds;
 
 /** What the parts of the sync share. */
 export function createContext(needs: Needs) {

@@ -16,7 +16,7 @@ import { InventoryCopy, replaceInventory } from '../replaceInventory';
 import { newStamp } from '../syncStamps';
 import { placeKey, SentRow } from '../unsent';
 import { forgetOtherUnits, confirmLeftRows, unsentByWeek, WeekCounts } from '../weeks';
-import { Context, seconds, stampKey } from './context';
+import { Context, longestTransfer, stampKey } from './context';
 import type { Notices } from './notices';
 
 type Download = {
@@ -29,8 +29,6 @@ type Download = {
   /** The accounts and the week that its pages are requested for. */
   basis: string;
 };
-
-const longestPage = 180 * seconds;
 
 export function createDownloads(context: Context, notices: Notices) {
   const { db, store, storage, now, state, isConnected, unitNow, weekNow } = context;
@@ -152,7 +150,7 @@ export function createDownloads(context: Context, notices: Notices) {
   ): Promise<InventoryProduct[] | null> {
     const products: InventoryProduct[] = [];
     for (let page = 0; isCurrent(mine); page++) {
-      const answer = await answered(fetchPage(page), longestPage);
+      const answer = await answered(fetchPage(page), longestTransfer);
       if (answer?.outdated) mine.again = true; // requested under another sign-in
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
       products.push(...answer.data.content);

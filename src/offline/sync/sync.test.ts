@@ -97,6 +97,19 @@ describe('an upload tells what became of the counts', () => {
     expect(shownToast.get()).toBeNull();
   });
 
+  test('not failed after a minute, when a whole inventory goes up', async () => {
+    await db.run(
+      `INSERT INTO product_details (productId, classificationId, unitId, caseInventoryCount, unixTimeStamp)
+       WITH RECURSIVE ids (id) AS (SELECT 100 UNION SELECT id + 1 FROM ids WHERE id < 700)
+       SELECT id, 5, 7, 1, 1 FROM ids`,
+    );
+    const flushed = device.sync.flushCounts();
+    await idle();
+    await device.wait(120);
+    asked('upload')[0]?.answer();
+    expect(await flushed).toBe('unconfirmed'); // the service knows none of these products
+  });
+
   test.each([
     { how: 'empty list', result: 'unconfirmed', unsent: [1, 2] },
     { how: 'some rows', result: 'unconfirmed', unsent: [1] },

@@ -1,4 +1,4 @@
-import type { CountedRow, FiscalWeek } from '#/api/inventory';
+import { CountedRow, FiscalWeek, usualUpload } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import { ask, questions } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';
@@ -20,7 +20,7 @@ import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten, sumLevels } from '../totals';
 import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
 import { isClosed, isSameWeek, noteRefusal, confirmLeftRows, unsentByWeek, WeekCounts } from '../weeks';
-import { Context, seconds, stampKey } from './context';
+import { Context, longestTransfer, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
 import type { Notices } from './notices';
 
@@ -120,6 +120,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     const since = stamp ?? markFrom(rows[0]?.unixTimeStamp);
     const answer = await answered(
       store.dispatch(upsyncProducts(unitId, since, body, named?.fiscalInventoryId ?? null)),
+      rows.length > usualUpload ? longestTransfer : undefined,
     );
     if (!answer || answer.data instanceof Error) return 'failed';
     if (!answer.ok) return named ? takeRefusal(unitId, named) : 'failed';
