@@ -1,15 +1,14 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, loader, test } from './app';
-import { card } from './inventory';
+import { App, expect, Form, loader, test } from './app';
 
 // A bad network: answers come after the user or the unit has changed, never, or from a guest network's sign-in page.
 
 const stored = (app: App) => app.page.evaluate(() => JSON.stringify({ ...localStorage }));
 
-async function switchToSchool(app: App): Promise<void> {
-  await app.press('Menu');
-  await app.page.getByRole('button', { name: 'Harbour Grill' }).click();
+async function switchToSchool(app: App, form: Form = 'phone'): Promise<void> {
+  if (form !== 'tablet') await app.press('Menu');
+  await app.page.getByRole('button', { name: 'Harbour Grill' }).first().click(); // orders below may name it, too
   await app.page.getByRole('radio', { name: 'Northfield School Kitchen' }).click();
 }
 
@@ -81,31 +80,33 @@ const faults = {
 
 // One for each way in which the app gets past a request.
 const cases = [
-  { occasion: 'start', path: 'zrLoginInfo', how: 'is answered with a web page' },
-  { occasion: 'start', path: 'api/bulletin', how: 'is never answered' },
-  { occasion: 'unit switch', path: 'api/accounts', how: 'is never answered' },
-  { occasion: 'unit switch', path: 'impersonateUnit', how: 'is never answered' },
-  { occasion: 'unit switch', path: 'impersonateUnit', how: 'is answered with a web page' },
+  { form: 'tablet', occasion: 'start', path: 'zrLoginInfo', how: 'is answered with a web page' },
+  { form: 'phone', occasion: 'start', path: 'api/bulletin', how: 'is never answered' },
+  { form: 'tablet', occasion: 'unit switch', path: 'api/accounts', how: 'is never answered' },
+  { form: 'phone', occasion: 'unit switch', path: 'impersonateUnit', how: 'is never answered' },
+  { form: 'phone', occasion: 'unit switch', path: 'impersonateUnit', how: 'is answered with a web page' },
 ] as const;
 
-for (const { occasion, path, how } of cases)
-  test(`a count goes up with its week when ${path} at a ${occasion} ${how}`, async ({ app }) => {
+for (const { form, occasion, path, how } of cases)
+  test(`a count goes up with its week when ${path} at a ${occasion} ${how} (${form})`, async ({ app }) => {
     await app.controlClock();
-    await app.signIn('regional', 'phone');
+    await app.signIn('regional', form);
     await expect(app.text('Inventory In Progress')).toBeVisible();
     await expect(app.text('Announcements')).toBeVisible();
     const { held } = await holdNext(app, `**/*${path}**`);
     if (occasion === 'start') await app.restart();
-    else await switchToSchool(app);
+    else await switchToSchool(app, form);
     await faults[how](await held);
     if (how === 'is never answered') await app.skip(path === 'impersonateUnit' ? 60_000 : 10_000);
     if (occasion !== 'start') await app.press('Back');
-    await expect(loader(app)).toHaveCount(0, { timeout: 5000 });
+    await expect(loader(app)).toHaveCount(0);
 
     await app.open('Manage Inventory');
-    await card(app, 'Unassigned').click();
+    await app.page.getByRole('button', { name: /^Unassigned, / }).click();
     const upload = app.network.waitForEvent('request', (one) => one.url().includes('updateInventory'));
     await app.page.getByRole('textbox', { name: /, CS$/ }).first().fill('7');
-    await app.press('Back'); // sends at once
+    if (form === 'phone')
+      await app.press('Back'); // sends at once
+    else await app.skip(6000);
     expect((await upload).url()).toMatch(/fiscalInventoryId=\d+/);
   });
