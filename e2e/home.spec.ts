@@ -49,6 +49,10 @@ for (const { of, missing } of faults)
     const shown = homes.manager!.phone!.filter((title) => !missing.includes(title));
     await expect(headings(app)).toHaveText(shown);
     await expect(loader(app)).toHaveCount(0);
+    if (!missing.includes(announcements)) return;
+    await app.network.unrouteAll();
+    await app.press('Retry');
+    await expect(headings(app)).toHaveText(homes.manager!.phone!);
   });
 
 test('an entry asks the service for nothing twice', async ({ app }) => {

@@ -44,7 +44,8 @@ export type Home = {
   lists: readonly ShoppingListInfo[];
   summary: InventorySummary | null;
   reminder: Reminder | null;
-  locations: readonly (LocationNode | LocationRow)[];
+  /** Null until they are known: a failed request must not look like an empty inventory. */
+  locations: readonly (LocationNode | LocationRow)[] | null;
 };
 
 const empty: Home = {
@@ -56,7 +57,7 @@ const empty: Home = {
   lists: [],
   summary: null,
   reminder: null,
-  locations: [],
+  locations: null,
 };
 
 export const home = atom<Home>(empty);

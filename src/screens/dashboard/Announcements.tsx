@@ -5,19 +5,23 @@ import { BulletinPreview } from '#/components/bulletins/BulletinRow';
 import { bulletinAge, bulletinDate } from '#/components/bulletins/bulletins';
 import { showBulletinBoard } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
+import { LoadFailed } from '#/components/controls/EmptyView';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { loadHome } from '#/session/home';
+import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
-/** The enterprise's announcements, the latest first. */
+/** The enterprise's announcements, the latest first. Everybody's home asks for them: their failure is the home's. */
 export function Announcements() {
   const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
+  const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);
   useConnectionLoss(dropViewer);
-  if (!list.length) return null;
+  if (!list.length) return hasFailed ? <LoadFailed onRetry={() => void loadHome()} /> : null;
   return (
     <Section
       title={translate('Announcements')}

@@ -22,12 +22,16 @@ import { Section } from './Section';
 
 /** How far the count has come; before any, when it is due. Both rings fit beside each other on the smallest phone. */
 export function InventoryCard({ home }: { home: Home }) {
-  const { summary, locations, reminder } = home;
+  const { summary, reminder } = home;
+  const locations = useCountedHere() ?? home.locations;
   const title = translate(summary ? 'inventoryInProgress' : 'TakeNextInventoryIn').replace('{0}', '');
+  const rings = summary
+    ? locations && <Progress locations={locations} />
+    : reminder && <DaysLeft reminder={reminder} />;
   return (
     <View style={isTablet && [dashBoardStyles.horizontalItem, styles.tablet]}>
       <Section title={title} link={translate('MoreDetails')} onLink={openInventory}>
-        {(summary || reminder) && (
+        {rings && (
           <Pressable
             role="button"
             aria-label={title}
@@ -35,7 +39,7 @@ export function InventoryCard({ home }: { home: Home }) {
             onPress={openInventory}
             style={[styles.rings, !isTablet && [dashBoardStyles.horizontalItem, styles.card]]}
           >
-            {summary ? <Progress locations={locations} /> : reminder && <DaysLeft reminder={reminder} />}
+            {rings}
           </Pressable>
         )}
       </Section>
@@ -48,8 +52,8 @@ function openInventory() {
   showHome('InventoryHome', { fromDashboard: true });
 }
 
-function Progress({ locations }: Pick<Home, 'locations'>) {
-  const progress = progressOf(useCountedHere() ?? locations);
+function Progress({ locations }: { locations: NonNullable<Home['locations']> }) {
+  const progress = progressOf(locations);
   const rings = [
     { label: translate('ItemsCounted'), ...progress.items },
     { label: translate('LocationsCompleted'), ...progress.locations },
