@@ -23,13 +23,13 @@ export function useUncountedLine(levelId: number | null, rules: LineRules) {
   const { releaseAfter, hasKeypad = false } = rules;
   const [held] = useState(() => new Set<number>());
   const [typedIn] = useState(() => atom<number | null>(null));
-  const [line, drawLine] = useState(0);
+  const [line, setLine] = useState(0);
   const purpose = `release ${useId()}`;
 
   const release = useStableCallback(() => {
     const gone = [...held].filter((productId) => productId !== typedIn.get());
     gone.forEach((productId) => held.delete(productId));
-    if (gone.length || typedIn.get() === null) drawLine((lines) => lines + 1);
+    if (gone.length || typedIn.get() === null) setLine((lines) => lines + 1);
     if (gone.length) rules.afterRelease?.();
   });
   const releaseAll = useStableCallback(() => {
