@@ -18,8 +18,8 @@ const level = ['d', 'b', 'f', 'a', '-', 'c', 'e'].map((name, index) => ({
   brandName: null,
 }));
 const [unassigned, area]: ListRules[] = [
-  { pageSize: 3, sortsAddedPages: false, emptiedGivesAll: true },
-  { pageSize: 3, sortsAddedPages: true, emptiedGivesAll: false },
+  { pageSize: 3, sorts: 'firstPages', emptiedGivesAll: true },
+  { pageSize: 3, sorts: 'allPages', emptiedGivesAll: false },
 ];
 
 const shown = (view: ListView) =>
@@ -28,7 +28,7 @@ const shown = (view: ListView) =>
     .join('');
 
 type Step = (view: ListView, rules: ListRules) => ListView;
-const byDescription: Step = (view) => sorted(view, 3);
+const byDescription: Step = (view, rules) => sorted(view, 3, rules);
 const searchFor =
   (text: string): Step =>
   (view, rules) =>
@@ -100,10 +100,11 @@ test('a searched text chooses the rows of UNCOUNTED and COUNTED, not those of AL
   ]);
 });
 
-test('on tablets a searched text chooses the rows of ALL too, and they keep their order', () => {
-  const tablet = { ...area!, searchesInPlace: true };
-  const view = searched(sorted(firstView(tablet), 3), 'milk', tablet);
-  expect(shown(view)).toBe('abcdef-');
+test('on tablets an order holds for the whole level, and for the matches of a search on ALL', () => {
+  const tablet: ListRules = { ...area!, sorts: 'level', searchesInPlace: true };
+  const view = searched(sorted(firstView(tablet), 3, tablet), 'milk', tablet);
   expect(atTab(view, 1, tablet).isFiltered).toBe(true);
-  expect(shown(cleared(view, tablet))).toBe('bdf');
+  const all = cleared(view, tablet);
+  for (const one of [view, all, atTab(all, 2, tablet)]) expect(shown(one)).toBe('abcdef-');
+  expect(shown(atTab(sorted(all, 1, tablet), 2, tablet))).toBe('dbf');
 });

@@ -27,8 +27,8 @@ export type ListView = {
 
 export type ListRules = {
   pageSize: number;
-  /** Are the rows of an added page put into the chosen order? */
-  sortsAddedPages: boolean;
+  /** What an order by brand or description sorts. `level` reads all rows: no page may come between sorted ones. */
+  sorts: 'firstPages' | 'allPages' | 'level';
   /** An emptied search gives every row at once. */
   emptiedGivesAll: boolean;
   /** A search filters the rows on ALL too, and its matches keep the chosen order. */
@@ -45,15 +45,15 @@ export const firstView = ({ pageSize }: ListRules): ListView => ({
 });
 
 /** On phones ALL shows the first page of the level, also while a text is in the search box. */
-export function atTab(view: ListView, tab: Tab, { pageSize, searchesInPlace = false }: ListRules): ListView {
-  const isFiltered = (tab !== 1 || searchesInPlace) && view.text !== '';
-  const rows = isFiltered ? Infinity : pageSize;
+export function atTab(view: ListView, tab: Tab, rules: ListRules): ListView {
+  const isFiltered = (tab !== 1 || rules.searchesInPlace === true) && view.text !== '';
+  const rows = isFiltered ? Infinity : firstRows(view.order, rules);
   return { ...view, tab, isFiltered, rows, ordered: rows };
 }
 
 /** Matches come all at once; on phones in the level's own sequence. */
 export function searched(view: ListView, text: string, rules: ListRules): ListView {
-  const rows = text !== '' || rules.emptiedGivesAll ? Infinity : rules.pageSize;
+  const rows = text !== '' || rules.emptiedGivesAll ? Infinity : firstRows(view.order, rules);
   return {
     ...view,
     text,
@@ -66,14 +66,20 @@ export function searched(view: ListView, text: string, rules: ListRules): ListVi
 export const cleared = (view: ListView, rules: ListRules) =>
   searched(view, '', { ...rules, emptiedGivesAll: false });
 
-export const sorted = (view: ListView, order: Order): ListView => ({ ...view, order, ordered: view.rows });
+export function sorted(view: ListView, order: Order, rules: ListRules): ListView {
+  const rows = Math.max(view.rows, firstRows(order, rules));
+  return { ...view, order, rows, ordered: rows };
+}
+
+const firstRows = (order: Order, { sorts, pageSize }: ListRules) =>
+  order !== 1 && sorts === 'level' ? Infinity : pageSize;
 
 /** Is there possibly a further page? A search has none. */
 export const goesOn = (view: ListView, shown: number) => view.text === '' && shown >= view.rows;
 
-export function withNextPage(view: ListView, { pageSize, sortsAddedPages }: ListRules): ListView {
+export function withNextPage(view: ListView, { pageSize, sorts }: ListRules): ListView {
   const rows = view.rows + pageSize;
-  return { ...view, rows, ordered: sortsAddedPages ? rows : view.ordered };
+  return { ...view, rows, ordered: sorts === 'firstPages' ? view.ordered : rows };
 }
 
 /** A download has put rows above the one that is being typed in: the list has grown to keep it. */

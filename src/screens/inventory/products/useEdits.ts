@@ -103,11 +103,12 @@ export function rowKeeper() {
   return (rows: readonly ProductRow[], keepsPlaces = false): ProductRow[] => {
     const read = new Map(rows.map((row) => [placeKey(row), row]));
     const keys = keepsPlaces ? new Set([...known.keys(), ...read.keys()]) : read.keys();
-    const kept = [...keys].flatMap((key) => {
+    const kept = new Map<string, ProductRow>();
+    for (const key of keys) {
       const [former, row] = [known.get(key), read.get(key)];
-      return (former && row && shallowEqual(former, row) ? former : row) ?? [];
-    });
-    known = new Map(kept.map((row) => [placeKey(row), row]));
-    return kept;
+      if (row) kept.set(key, former && shallowEqual(former, row) ? former : row);
+    }
+    known = kept;
+    return [...kept.values()];
   };
 }

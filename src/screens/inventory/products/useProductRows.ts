@@ -56,7 +56,7 @@ export const phoneRules = {
   /** Also while its products are assigned to another level. */
   unassigned: {
     ...phone,
-    sortsAddedPages: false,
+    sorts: 'firstPages',
     emptiedGivesAll: true,
     rollUp: 'phoneList',
     lines: listLines,
@@ -65,7 +65,7 @@ export const phoneRules = {
   group: {
     ...phone,
     pageSize: Infinity,
-    sortsAddedPages: false,
+    sorts: 'firstPages',
     emptiedGivesAll: true,
     rollUp: 'search',
     afterCount: askForManualSync,
@@ -73,7 +73,7 @@ export const phoneRules = {
   },
   level: {
     ...phone,
-    sortsAddedPages: true,
+    sorts: 'allPages',
     emptiedGivesAll: false,
     rollUp: 'phoneLevel',
     lines: levelLines,
@@ -154,7 +154,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
     releaseAll(); // on a device the field keeps the focus, and its row would follow to the other tab
     show(list.atTab(view, next, rules));
   }
-  const sort = (order: list.Order) => show(list.sorted(view, order));
+  const sort = (order: list.Order) => show(list.sorted(view, order, rules));
   function search(next: string) {
     logConsolesOnCrashlytics(next ? rules.lines.searched : rules.lines.cleared);
     show(list.searched(view, next, rules));

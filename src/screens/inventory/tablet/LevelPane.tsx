@@ -14,7 +14,6 @@ import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { weekLabel } from '../home/FiscalDateView';
-import { namedLike } from '../operations/move';
 import type { Order } from '../products/productList';
 import { ProductRows, useProductRows } from '../products/useProductRows';
 import { ClassificationsCardView } from './levels/ClassificationsCardView';
@@ -88,6 +87,10 @@ function Level({
     if (search.text) search.clear();
     setSearchesEnded(searchesEnded + 1);
   }
+  function goBack() {
+    endSearch();
+    open.back();
+  }
   function changeView(view: 'gridView' | 'tableView') {
     endSearch();
     products.releaseAll();
@@ -114,7 +117,7 @@ function Level({
     </View>
   );
   const subLevels = {
-    data: namedLike(open.children, search.text),
+    data: open.children,
     kind: childKind,
     isTakingInventory,
     onCardPress: open.openChild,
@@ -127,7 +130,7 @@ function Level({
       <TabRightHeader
         label={level ? nameOf(level) : translate('allLocations')}
         showBack={open.canGoBack}
-        onPressBack={open.back}
+        onPressBack={goBack}
         isFiscalEnable={hasWeeks}
         fiscalDateValue={week ? weekLabel(week, 'tablet') : ''}
         isGridView={isGridView}
@@ -172,7 +175,7 @@ function Level({
       ) : (
         <ClassificationsTableView
           {...subLevels}
-          levelId={search.text.length > 3 ? null : (level?.classificationId ?? null)}
+          levelId={level?.classificationId ?? null}
           showProducts={open.showOwnItems}
         />
       )}

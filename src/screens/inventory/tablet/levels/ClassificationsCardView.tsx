@@ -126,7 +126,6 @@ const styles = StyleSheet.create({
   shape: {
     position: 'absolute',
     right: 0,
-
     height: '100%',
     resizeMode: 'stretch',
     opacity: 0.5,

@@ -11,7 +11,7 @@ export const shortestSearch = 3;
 
 const tablet = {
   pageSize,
-  sortsAddedPages: true,
+  sorts: 'level',
   emptiedGivesAll: false,
   searchesInPlace: true,
   resetsChoice: true,
