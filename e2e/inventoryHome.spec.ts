@@ -101,6 +101,8 @@ test('on a connection that never answers, the count goes on', async ({ app }) =>
   await app.press('Whole milk, CS, plus');
   await app.press('Back'); // asks for a sync
   await expect(app.text('Your data is being synced')).toBeVisible();
+  await app.press('Search'); // not covered by that banner
+  await app.press('Back');
   await openLevels(app, 'Walk-in cooler');
   await expect(card(app, 'Dairy', 24)).toBeVisible();
 });

@@ -1,19 +1,27 @@
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { HEADER_HEIGHT } from '#/components/frames/HeaderBar';
-import { useAppSelector } from '#/store/store';
 
-import { useBannerEnd, useCountsOnTheirWay } from './InventoryBanners';
+import { useBannerEnd, useSyncNotice } from './InventoryBanners';
 
 /**
- * Below a header: while counts are pending offline, a banner says so and can't be closed. This makes room for it above
- * the content.
+ * Below a header: makes room above the content for a banner that can't be closed. A sync gets it only when it takes
+ * long, since the content would jump.
  */
 export function BannerRoom() {
   const { top } = useSafeAreaInsets();
   const end = useBannerEnd();
-  const hasCounts = useCountsOnTheirWay();
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
-  return hasCounts && !isConnected && <View style={{ height: end - HEADER_HEIGHT - top }} />;
+  const notice = useSyncNotice();
+  const [isLong, setIsLong] = useState(false);
+  useEffect(() => {
+    if (notice !== 'syncing') return undefined;
+    const timer = setTimeout(() => setIsLong(true), 3000);
+    return () => {
+      clearTimeout(timer);
+      setIsLong(false);
+    };
+  }, [notice]);
+  return (notice === 'unsent' || isLong) && <View style={{ height: end - HEADER_HEIGHT - top }} />;
 }

@@ -1,3 +1,4 @@
+import { useRoute } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -15,8 +16,7 @@ import { coveringWork, hideConnection, showConnection } from './loader';
 export function InventoryBanners({ headerTop }: { headerTop?: number }) {
   const isConnected = useAppSelector(({ main }) => main.isConnected);
   const showsConnection = useAppSelector(({ inventoryReducer }) => inventoryReducer.showInternetToast);
-  const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
-  const hasCounts = useCountsOnTheirWay();
+  const notice = useSyncNotice();
   const isCovered = useAtom(coveringWork) > 0;
 
   const known = useRef(isConnected);
@@ -43,13 +43,8 @@ export function InventoryBanners({ headerTop }: { headerTop?: number }) {
           onCrossPress={hideConnection}
         />
       )}
-      {isSyncing ? (
-        <ToastMessage type={4} top={place} styles={card} ShouldShowLoader />
-      ) : (
-        hasCounts && (
-          <ToastMessage type={isConnected ? 4 : 2} top={place} styles={card} ShouldShowLoader={isConnected} />
-        )
-      )}
+      {notice === 'syncing' && <ToastMessage type={4} top={place} styles={card} ShouldShowLoader />}
+      {notice === 'unsent' && <ToastMessage type={2} top={place} styles={card} />}
     </>
   );
 }
@@ -70,8 +65,17 @@ export function useBannerEnd(headerTop = 0): number {
   );
 }
 
-/** Counts that are uploaded automatically, now or with the next connection. None are while automatic sync is off. */
-export const useCountsOnTheirWay = (): boolean =>
-  useAppSelector(
+/**
+ * `syncing`: a sync or an upload is running, which only the home mentions: elsewhere the banner would cover what the user
+ * types. `unsent`: counts that go up automatically with the next connection.
+ */
+export function useSyncNotice(): 'syncing' | 'unsent' | null {
+  const isHome = useRoute().name === 'InventoryHome';
+  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
+  const hasCounts = useAppSelector(
     ({ inventoryReducer }) => inventoryReducer.dataAvailableForUpsync && inventoryReducer.autoSyncEnabled,
   );
+  if (isHome && (isSyncing || (hasCounts && isConnected))) return 'syncing';
+  return hasCounts && !isConnected ? 'unsent' : null;
+}
