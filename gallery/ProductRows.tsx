@@ -2,8 +2,8 @@ import { memo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
-import { KeyboardBottomView, useKeypadRows } from '#/components/fields/Keypad';
-import { Counter } from '#/components/fields/QuantityField';
+import { KeyboardBottomView, useKeypadRows } from '#/components/quantities/Keypad';
+import { Counter } from '#/components/quantities/QuantityField';
 import { isTablet } from '#/foundation/device';
 import { atom, Atom, useAtom } from '#/foundation/atom';
 import type { Quantity } from '#/foundation/quantity';

@@ -1,4 +1,4 @@
-import { Counter } from '#/components/fields/QuantityField';
+import { Counter } from '#/components/quantities/QuantityField';
 
 import { noted, show } from '../show';
 

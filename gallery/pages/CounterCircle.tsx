@@ -1,4 +1,4 @@
-import { CounterCircle } from '#/components/fields/QuantityField';
+import { CounterCircle } from '#/components/quantities/QuantityField';
 
 import { noted, show } from '../show';
 

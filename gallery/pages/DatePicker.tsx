@@ -1,4 +1,4 @@
-import { DatePicker } from '#/components/fields/DatePicker';
+import { DatePicker } from '#/components/pickers/DatePicker';
 import { dayOf } from '#/foundation/day';
 
 import { closes, show } from '../show';

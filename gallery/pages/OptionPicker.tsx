@@ -1,4 +1,4 @@
-import { OptionPicker } from '#/components/fields/OptionPicker';
+import { OptionPicker } from '#/components/pickers/OptionPicker';
 
 import { closes, show } from '../show';
 

@@ -1,4 +1,4 @@
-import { SortPopUp } from '#/components/fields/OptionPicker';
+import { SortPopUp } from '#/components/pickers/OptionPicker';
 
 import { closes, show } from '../show';
 

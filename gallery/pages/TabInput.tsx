@@ -1,4 +1,4 @@
-import { TabInput } from '#/components/fields/QuantityField';
+import { TabInput } from '#/components/quantities/QuantityField';
 
 import { noted, show } from '../show';
 

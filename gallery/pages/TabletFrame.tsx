@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
-import { Counter } from '#/components/fields/QuantityField';
+import { Counter } from '#/components/quantities/QuantityField';
 import { FramePieces, FramePiecesContext, TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import type { Quantity } from '#/foundation/quantity';

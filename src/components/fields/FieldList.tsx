@@ -2,8 +2,8 @@ import { Ref, useImperativeHandle, useRef } from 'react';
 import { FlatList, FlatListProps } from 'react-native';
 
 import { FieldScrollProps, useFieldScrolling } from './FieldScrollView';
-import type { KeypadRows } from './inputFocusRegistry';
-import { useKeypadRows } from './Keypad';
+import type { KeypadRows } from '../quantities/inputFocusRegistry';
+import { useKeypadRows } from '../quantities/Keypad';
 
 type FieldListProps<Row> = FlatListProps<Row> &
   FieldScrollProps & {

@@ -8,7 +8,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
-import { leavesFocus } from '../fields/fieldFocus';
+import { leavesFocus } from '../quantities/fieldFocus';
 import { PopOver } from '../layers/PopOver';
 import { Mic, Scan, SearchInput, SearchPicture, SearchProps, useSearch } from '../search/SearchField';
 import { ColumnItem, ShowAndHideCol } from './ShowAndHideCol';

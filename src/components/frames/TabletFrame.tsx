@@ -9,7 +9,7 @@ import { useCartSummary } from '#/store/cartSummary';
 import { a11yLabel } from '#/texts/labels';
 
 import { HEADER_HEIGHT } from './HeaderBar';
-import { KeyboardBottomView } from '../fields/Keypad';
+import { KeyboardBottomView } from '../quantities/Keypad';
 import { Loader } from '../layers/Loader';
 import { navigation, openUnitSwitch } from '../navigation';
 import { Overlay } from '../layers/Overlay';

@@ -9,7 +9,7 @@ import { titled, translate } from '#/texts';
 import { Button } from '../controls/Button';
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { FormButtons } from '../fields/FormButtons';
-import { Counter } from '../fields/QuantityField';
+import { Counter } from '../quantities/QuantityField';
 import { BottomSheet } from '../layers/BottomSheet';
 import { UnitPrice } from '../products/CartCounters';
 import { ListChoice, quantityOf, StepIndicator, stepTitle } from './filingPieces';

@@ -6,7 +6,7 @@ import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { EntryFrame } from '../fields/EntryFrame';
-import { Counter } from '../fields/QuantityField';
+import { Counter } from '../quantities/QuantityField';
 
 type ListTimesProps = {
   /** How many times the list is in the cart already: pressing the button with the same number would change nothing. */

@@ -7,7 +7,7 @@ import { translate } from '#/texts';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
-import { Counter } from '../fields/QuantityField';
+import { Counter } from '../quantities/QuantityField';
 import { Dialog } from '../layers/Dialog';
 import { UnitPrice } from '../products/CartCounters';
 import { itemCountText, ListChoice, quantityOf, StepIndicator, stepTitle } from './filingPieces';

@@ -9,7 +9,7 @@ import { translate } from '#/texts';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
-import { Counter, CounterCircle } from '../fields/QuantityField';
+import { Counter, CounterCircle } from '../quantities/QuantityField';
 
 // The building blocks of every product list. They get ready-made texts and hold no rules of their own.
 

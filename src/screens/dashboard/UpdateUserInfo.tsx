@@ -7,7 +7,7 @@ import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { Dialog } from '#/components/layers/Dialog';
 import { TextField } from '#/components/fields/TextField';
 import { Loader } from '#/components/layers/Loader';
-import { OptionPicker } from '#/components/fields/OptionPicker';
+import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { contactInfoUpdate } from '#/store/dashboardActions';

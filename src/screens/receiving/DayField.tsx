@@ -1,6 +1,6 @@
 import { ComponentProps, useState } from 'react';
 
-import { DatePicker } from '#/components/fields/DatePicker';
+import { DatePicker } from '#/components/pickers/DatePicker';
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { Day, today } from '#/foundation/day';
 

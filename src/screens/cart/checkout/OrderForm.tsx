@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { CheckBox } from '#/components/controls/CheckBox';
-import { DatePicker } from '#/components/fields/DatePicker';
+import { DatePicker } from '#/components/pickers/DatePicker';
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
-import { OptionPicker } from '#/components/fields/OptionPicker';
+import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { TextField } from '#/components/fields/TextField';
 import { Day, dayOf, today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';

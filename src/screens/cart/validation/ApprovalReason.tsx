@@ -2,7 +2,7 @@ import { ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
-import { OptionPicker } from '#/components/fields/OptionPicker';
+import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { TextField } from '#/components/fields/TextField';
 import { isTablet } from '#/foundation/device';
 import { normalize } from '#/foundation/theme';

@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, Text, View } from 'react-native';
 
 import { CheckBox } from '#/components/controls/CheckBox';
 import { RadioGroup } from '#/components/controls/RadioGroup';
-import { DatePicker } from '#/components/fields/DatePicker';
+import { DatePicker } from '#/components/pickers/DatePicker';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { FormFrame } from '#/components/fields/FormFrame';

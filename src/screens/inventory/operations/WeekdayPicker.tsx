@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { pressedBySpace } from '#/components/controls/spaceBar';
-import { PickerPanel } from '#/components/fields/PickerPanel';
+import { PickerPanel } from '#/components/pickers/PickerPanel';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';

@@ -1,8 +1,8 @@
 import { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { Position } from '#/components/fields/inputFocusRegistry';
-import { Counter } from '#/components/fields/QuantityField';
+import type { Position } from '#/components/quantities/inputFocusRegistry';
+import { Counter } from '#/components/quantities/QuantityField';
 import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CountEdit } from '#/offline/counts';

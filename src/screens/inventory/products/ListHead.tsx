@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { SortPopUp } from '#/components/fields/OptionPicker';
+import { SortPopUp } from '#/components/pickers/OptionPicker';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { countText, insideLine } from '#/foundation/words';

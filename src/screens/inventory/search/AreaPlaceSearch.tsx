@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 
 import { TextLink } from '#/components/controls/TextLink';
 import { scrollToRow } from '#/components/fields/FieldList';
-import { useKeypadRows } from '#/components/fields/Keypad';
+import { useKeypadRows } from '#/components/quantities/Keypad';
 import { Header } from '#/components/frames/Header';
 import { navigation, StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { FiscalWeek } from '#/api/inventory';
-import { leavesFocus } from '#/components/fields/fieldFocus';
-import { SortPopUp } from '#/components/fields/OptionPicker';
+import { leavesFocus } from '#/components/quantities/fieldFocus';
+import { SortPopUp } from '#/components/pickers/OptionPicker';
 import { useSearchText } from '#/components/search/useSearchText';
 import { colors, widthScale } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';

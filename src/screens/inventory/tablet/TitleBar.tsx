@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Button } from '#/components/controls/Button';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { pressedBySpace } from '#/components/controls/spaceBar';
-import { leavesFocus } from '#/components/fields/fieldFocus';
+import { leavesFocus } from '#/components/quantities/fieldFocus';
 import { timeOf } from '#/foundation/day';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { fill } from '#/foundation/words';

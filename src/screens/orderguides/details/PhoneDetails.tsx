@@ -6,7 +6,7 @@ import { Button } from '#/components/controls/Button';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
 import { AboveKeyboard } from '#/components/fields/AboveKeyboard';
-import { Counter } from '#/components/fields/QuantityField';
+import { Counter } from '#/components/quantities/QuantityField';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import { counterOf, UnitPrice } from '#/components/products/CartCounters';

@@ -1,7 +1,7 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { useSortOrder } from '#/components/fields/useSortOrder';
+import { useSortOrder } from '#/components/pickers/useSortOrder';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';

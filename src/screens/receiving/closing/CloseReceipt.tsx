@@ -8,7 +8,7 @@ import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { FormFrame } from '#/components/fields/FormFrame';
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
-import { OptionPicker } from '#/components/fields/OptionPicker';
+import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { TextField } from '#/components/fields/TextField';
 import { dialogTexts } from '#/components/layers/Dialog';
 import { dayOf } from '#/foundation/day';

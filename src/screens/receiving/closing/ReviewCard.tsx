@@ -2,7 +2,7 @@ import { memo, useSyncExternalStore } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { ReviewProduct } from '#/api/receipts';
-import type { Position } from '#/components/fields/inputFocusRegistry';
+import type { Position } from '#/components/quantities/inputFocusRegistry';
 import { openProductDetails } from '#/components/navigation';
 import { ProductPicture, ProductRow, QuantityRow } from '#/components/products/ProductCells';
 import type { Atom } from '#/foundation/atom';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TextInput, TextInputProps, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { selectsAll, selectText } from '#/components/fields/fieldFocus';
+import { selectsAll, selectText } from '#/components/quantities/fieldFocus';
 import { isTablet, os } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { currentLogin } from '#/offline/currentUnit';

@@ -2,7 +2,7 @@ import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import { SortPopUp } from '#/components/fields/OptionPicker';
+import { SortPopUp } from '#/components/pickers/OptionPicker';
 import type { StackParams } from '#/components/navigation';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useOnReconnect } from '#/components/useOnReconnect';

@@ -2,7 +2,7 @@ import { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
-import { Counter } from '#/components/fields/QuantityField';
+import { Counter } from '#/components/quantities/QuantityField';
 import { dialogTexts } from '#/components/layers/Dialog';
 import type { RejectionMode } from '#/components/navigation';
 import { numberOf } from '#/foundation/quantity';

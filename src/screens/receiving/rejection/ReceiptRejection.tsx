@@ -5,7 +5,7 @@ import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { FormFrame } from '#/components/fields/FormFrame';
-import { OptionPicker } from '#/components/fields/OptionPicker';
+import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { TextField } from '#/components/fields/TextField';
 import { dialogTexts } from '#/components/layers/Dialog';
 import type { ReceiptRejectionParams, StackParams } from '#/components/navigation';

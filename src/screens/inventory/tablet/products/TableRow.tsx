@@ -4,7 +4,7 @@ import { PixelRatio, Pressable, StyleSheet, Text, View, ViewStyle } from 'react-
 import { CheckBox } from '#/components/controls/CheckBox';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
-import { TabInput } from '#/components/fields/QuantityField';
+import { TabInput } from '#/components/quantities/QuantityField';
 import { ProductPicture, StatusMarks } from '#/components/products/ProductCells';
 import { os } from '#/foundation/device';
 import { colors, normalize, textSize } from '#/foundation/theme';

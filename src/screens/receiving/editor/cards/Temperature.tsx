@@ -6,7 +6,7 @@ import { AlertText } from '#/components/controls/AlertText';
 import { TextLink } from '#/components/controls/TextLink';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
-import { CounterCircle } from '#/components/fields/QuantityField';
+import { CounterCircle } from '#/components/quantities/QuantityField';
 import { acceptTyped, capOf } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
