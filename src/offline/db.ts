@@ -72,6 +72,12 @@ export const runOrLeave = (db: Db, sql: string, values?: readonly Value[]): Prom
     () => [],
   );
 
+/** For long work: counts pass between short transactions, and a statement takes a limited number of parameters. */
+export const inGroups = <Item>(items: readonly Item[], size: number): Item[][] =>
+  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
+    items.slice(index * size, (index + 1) * size),
+  );
+
 function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): Db {
   const next = queue();
   const inTurn = <Result>(operation: (connection: SQLiteDatabase) => Promise<Result>) =>

@@ -2,7 +2,7 @@ import type { FiscalWeek, InventoryProduct, LocationNode, ProductPlace } from '#
 import { recordError } from '#/foundation/analytics';
 import { queue } from '#/foundation/queue';
 
-import { Db } from './db';
+import { Db, inGroups } from './db';
 import { writeTree } from './locations';
 import { groupSize, insertProducts, putBack } from './products';
 import { createProducts, productColumns, ProductRow } from './schema';
@@ -141,8 +141,3 @@ async function rowsAt(db: Db, unitId: number, places: readonly ProductPlace[]): 
     );
   return rows;
 }
-
-const inGroups = <Item>(items: readonly Item[], size: number): Item[][] =>
-  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
-    items.slice(index * size, (index + 1) * size),
-  );

@@ -14,7 +14,7 @@ import { translate } from '#/texts';
 
 import { toUpload } from '../counts';
 import { currentLogin } from '../currentUnit';
-import { announceChange } from '../db';
+import { announceChange, Db, inGroups } from '../db';
 import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten, sumLevels } from '../totals';
@@ -35,6 +35,9 @@ export type FlushResult = 'none' | 'sent' | 'unconfirmed' | 'closed' | 'failed' 
 /** The service has answered for every count, so a download can follow. It may not have accepted them all. */
 export const isSettled = (flushed: FlushResult) =>
   ['none', 'sent', 'unconfirmed', 'closed'].includes(flushed);
+
+/** Of a reply: a count waits while they are confirmed. */
+const rowsInTransaction = 200;
 
 /** How one request with counts has ended. */
 type Sending = 'news' | 'no news' | 'closed' | 'failed';
@@ -168,21 +171,34 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     noteAnswer(rows, week, 'left out');
     noteAnswer(confirmed, week, 'confirmed');
     downloads.noteConfirmed(unitId, confirmed);
-    await db.transaction(async (within) => {
-      const isInCopy = await confirmLeftRows(within, unitId, counts, confirmed);
-      if (!isInCopy) return downloads.outdateDownload(unitId); // a running download may be for these rows' week
-      for (const reply of named)
-        await saveUpdatedProducts(
-          within,
-          reply.productId,
-          reply.classificationId,
-          reply,
-          sent.get(placeKey(reply)),
-        );
-      // "Not counted" comes back as 0, which counts.
-      await sumLevels(within, unitId, new Set(named.map(({ classificationId }) => classificationId)));
-    });
+    for (const group of named.length ? inGroups(named, rowsInTransaction) : [[]]) {
+      const isInCopy = await db.transaction(async (within) => {
+        const isCurrent = await confirmLeftRows(within, unitId, counts, confirmed);
+        if (isCurrent) await confirmRows(within, unitId, group, sent);
+        else downloads.outdateDownload(unitId); // a running download may be for these rows' week
+        return isCurrent;
+      });
+      if (!isInCopy) break;
+    }
     return named.length > 0;
+  }
+
+  async function confirmRows(
+    to: Db,
+    unitId: number,
+    replies: readonly CountedRow[],
+    sent: ReadonlyMap<string, ProductRow>,
+  ) {
+    for (const reply of replies)
+      await saveUpdatedProducts(
+        to,
+        reply.productId,
+        reply.classificationId,
+        reply,
+        sent.get(placeKey(reply)),
+      );
+    // "Not counted" comes back as 0, which counts.
+    await sumLevels(to, unitId, new Set(replies.map(({ classificationId }) => classificationId)));
   }
 
   async function renewStamp(unitId: number) {
