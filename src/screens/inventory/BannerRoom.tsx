@@ -6,18 +6,18 @@ import { HEADER_HEIGHT } from '#/components/frames/HeaderBar';
 
 import { useBannerEnd, useSyncNotice } from './InventoryBanners';
 
-/**
- * Below a header: makes room above the content for a banner that can't be closed. A sync gets it only when it takes
- * long, since the content would jump.
- */
+/** In ms. Most syncs end sooner, and the content would jump twice. The first seconds of a manual one are covered anyway. */
+const patience = { syncing: 3000, uploading: 6000 };
+
+/** Below a header: makes room above the content for a banner that stays and can't be closed. */
 export function BannerRoom() {
   const { top } = useSafeAreaInsets();
   const end = useBannerEnd();
   const notice = useSyncNotice();
   const [isLong, setIsLong] = useState(false);
   useEffect(() => {
-    if (notice !== 'syncing') return undefined;
-    const timer = setTimeout(() => setIsLong(true), 3000);
+    if (notice === null || notice === 'unsent') return undefined;
+    const timer = setTimeout(() => setIsLong(true), patience[notice]);
     return () => {
       clearTimeout(timer);
       setIsLong(false);

@@ -43,8 +43,14 @@ export function InventoryBanners({ headerTop }: { headerTop?: number }) {
           onCrossPress={hideConnection}
         />
       )}
-      {notice === 'syncing' && <ToastMessage type={4} top={place} styles={card} ShouldShowLoader />}
-      {notice === 'unsent' && <ToastMessage type={2} top={place} styles={card} />}
+      {notice && (
+        <ToastMessage
+          type={notice === 'unsent' ? 2 : 4}
+          top={place}
+          styles={card}
+          ShouldShowLoader={notice !== 'unsent'}
+        />
+      )}
     </>
   );
 }
@@ -66,16 +72,18 @@ export function useBannerEnd(headerTop = 0): number {
 }
 
 /**
- * `syncing`: a sync or an upload is running, which only the home mentions: elsewhere the banner would cover what the user
- * types. `unsent`: counts that go up automatically with the next connection.
+ * Only the home mentions what is `syncing` or `uploading`: elsewhere the banner would cover what the user types. `unsent`
+ * counts go up automatically with the next connection.
  */
-export function useSyncNotice(): 'syncing' | 'unsent' | null {
+export function useSyncNotice(): 'syncing' | 'uploading' | 'unsent' | null {
   const isHome = useRoute().name === 'InventoryHome';
   const isConnected = useAppSelector(({ main }) => main.isConnected);
   const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
   const hasCounts = useAppSelector(
     ({ inventoryReducer }) => inventoryReducer.dataAvailableForUpsync && inventoryReducer.autoSyncEnabled,
   );
-  if (isHome && (isSyncing || (hasCounts && isConnected))) return 'syncing';
-  return hasCounts && !isConnected ? 'unsent' : null;
+  if (isHome && isSyncing) return 'syncing';
+  if (!hasCounts) return null;
+  if (!isConnected) return 'unsent';
+  return isHome ? 'uploading' : null;
 }
