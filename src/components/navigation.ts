@@ -125,7 +125,7 @@ export type ProductDetailsParams = {
   fromScreen?: 'shoppingListItem';
 };
 
-export type ListItemsParams = { data: Pick<ShoppingListInfo, 'productListId' | 'productListName'> };
+type ListItemsParams = { data: Pick<ShoppingListInfo, 'productListId' | 'productListName'> };
 
 /** The receipt to open. One without an order may have been made from an invoice. */
 export type ReceiptMainData = {
@@ -169,7 +169,7 @@ export type OrderDetailsParams = { data: OrderHistoryRow; fromHome?: boolean; fr
 export type OrderApprovalParams = { data: PendingOrder; fromHome?: boolean; fromOrderApproval: true };
 
 /** Names a card of the checkout below. */
-export type ValidationsParams = { sessionId: Id };
+type ValidationsParams = { sessionId: Id };
 
 /** The unit of the pending order, and the products of all its lines. */
 export type ReplacementParams = { unitId: Id; productIds: readonly number[] };

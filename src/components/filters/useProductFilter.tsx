@@ -18,7 +18,7 @@ import { useConnectionLoss } from '../useConnectionLoss';
 import type { FilterRow } from './FilterBlock';
 import { FilterPanel } from './FilterPanel';
 
-export type ProductFilterSource = FacetSource & {
+type ProductFilterSource = FacetSource & {
   /** The unit of an order that waits for approval; otherwise the selected unit is used. */
   unitId?: Id | null;
   hidden?: readonly ProductFilterKey[];

@@ -32,7 +32,7 @@ export type TextRules = {
 
 type Host<Change extends readonly unknown[]> = (...change: Change) => unknown;
 
-export function shownFor(value: Quantity, { isInventory, isCell }: TextRules): string {
+function shownFor(value: Quantity, { isInventory, isCell }: TextRules): string {
   const text = String(value ?? '');
   if (isInventory) return text;
   if (isCell) return text === '-1' ? '' : text;

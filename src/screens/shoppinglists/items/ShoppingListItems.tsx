@@ -125,7 +125,7 @@ function RowMenu({ items, row, onClose }: { items: ListItems; row: ListRow; onCl
   });
   const remove = entry('Delete', items.askToDelete);
   const data = items.defaults.isOn ? [remove] : [entry('updateDefaultQty', items.defaults.editOne), remove];
-  return <PopUpMenu data={data} onCancelPress={onClose} />;
+  return <PopUpMenu data={data} textColor="#038487" cancelColor="#2C3A3A" onCancelPress={onClose} />;
 }
 
 const styles = StyleSheet.create({
