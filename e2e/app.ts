@@ -112,6 +112,9 @@ export const everyCall = /\/api\//;
 
 export const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
 
+/** The service does what it is asked, and the app never hears of it. */
+export const loseAnswer = (route: Route) => route.fetch().then(() => route.abort());
+
 /** Keeps the service's answers from the app. `asked` is the first request; `letGo` ends it for all. */
 export async function holdBack(app: App, address: string) {
   let letGo = () => {};

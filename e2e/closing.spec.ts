@@ -1,6 +1,6 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
-import { App, expect, fail, field, loader, test } from './app';
+import { App, expect, fail, field, loader, loseAnswer, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { openLevels } from './inventory';
 import { openHistory, openOrder, search } from './orders';
@@ -100,6 +100,13 @@ test('a line that the search hides keeps the dialog shut; lines and receipts are
   await expect(app.text('The item has been deleted')).toBeVisible();
   await expect(field(app, 'Butter, unsalted, cs')).toHaveCount(0);
 
+  await app.network.route(receiptCall('receipt-items'), loseAnswer);
+  await search(app, 'stock');
+  await actOnLine(app, 'phone', 'House chicken stock', 'Delete Item');
+  await app.press('YES');
+  await expect(app.text(wrong)).toBeVisible();
+  await expect(field(app, 'House chicken stock, cs')).toHaveCount(0);
+
   await app.press('Delete');
   await app.press('YES');
   await expect(app.text('Receipt has been deleted')).toBeVisible();
@@ -135,29 +142,20 @@ test('weeks that fail to load are not called closed, and a failed close comes ba
   await expect(app.text(closed)).toBeVisible();
 });
 
-test('a close whose answer is lost ends at the next press, on the order that led to the receipt', async ({
+test('a close whose answer is lost ends all the same, on the order that led to the receipt', async ({
   app,
 }) => {
   await openHistory(app, 'phone');
   await openOrder(app, 'PO-SIMPLE');
   await app.press('Continue Creating Receipt');
   await expect(field(app, 'Whole milk, cs')).toBeVisible();
-  const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
-  await app.network.route(receiptCall('close'), (route) => route.fetch().then(() => route.abort()), {
-    times: 1,
-  });
+  await app.network.route(receiptCall('close'), loseAnswer);
   await pressClose(app);
   await field(app, 'Delivery notes').fill('All cold');
-  await app.press('Add Item(s) to inventory');
-  await app.press('CLOSE RECEIPT');
-  await expect(app.text(wrong)).toBeVisible();
-
-  await pressClose(app);
   await app.press('CLOSE RECEIPT');
   await expect(app.text(closed)).toBeVisible();
   await expect(app.page.getByRole('tab', { selected: true })).toHaveText('Receipt');
   await expect(app.text('Received Qty: 2.00 CS')).toBeVisible();
-  expect(closes).toHaveLength(1);
 });
 
 test('a bad reply about the locations closes nothing, and the dialog comes back filled', async ({ app }) => {

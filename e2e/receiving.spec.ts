@@ -1,6 +1,6 @@
 import type { SavePartiallyBody } from '#/api/receiving';
 
-import { App, expect, fail, field, holdBack, loader, tabs, test } from './app';
+import { App, expect, fail, field, holdBack, loader, loseAnswer, tabs, test } from './app';
 import { bodiesOf, continueReceipt, openReceiving, receiptCall, scan } from './receiving';
 import { hears } from './speech';
 import { expectUsable } from './usable';
@@ -113,7 +113,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await scan(app, '0400001234563');
     await expect(app.text('Item not in Receipt')).toBeVisible();
     await expectUsable(app);
+    await app.network.route(receiptCall('add-products'), loseAnswer, { times: 1 });
     await app.press('YES');
+    await expect(app.text(wrong)).toBeVisible();
     await expect(items(12)).toBeVisible();
 
     await scan(app, '2000007777774');

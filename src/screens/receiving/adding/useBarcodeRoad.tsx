@@ -75,7 +75,7 @@ export function useBarcodeRoad(receipt: Receipt, search: SearchText, clearSearch
     if (!answer) return;
     if (!answer.ok) {
       fail();
-      return isTablet ? clearSearch() : undefined;
+      return isTablet ? clearSearch() : receipt.refresh(); // it may have been added all the same
     }
     setTimeout(() => toast.success(translate(done)), toastDelay);
     void receipt.readTotals();

@@ -4,12 +4,12 @@ import { Keyboard } from 'react-native';
 import type { Outcome } from '#/api/pipeline';
 import { navigation, StackParams } from '#/components/navigation';
 import { toast } from '#/foundation/messages';
+import { withTimeout } from '#/foundation/withTimeout';
 import { whenOnline } from '#/session/rights';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { findReceipt, Receipt } from './receipt';
-import { isLost } from './receiptSaves';
 
 // What rejecting, closing and deleting share, from the editor and from the routes above it.
 
@@ -34,16 +34,16 @@ export async function send<Reply>(receipt: Receipt, request: Thunk<Promise<Outco
   const answer = await store.dispatch(request);
   if (answer.outdated || !isOpen(receipt)) return null;
   if (answer.ok) return answer;
-  // A closed receipt refuses everything: trying again would never end. Somebody else may have closed it, or a close
-  // whose response was lost.
-  if (!isLost(answer.data) && (await isClosed(receipt))) endEditor(receipt, 'theorderreceipthasbeenclosed');
-  else toast.error(translate('somethingWentWrong'));
+  // When only the response was lost, the service has done it all the same. And a receipt that is closed, by whomever,
+  // refuses everything: trying again would never end.
+  await withTimeout(receipt.readHeader());
+  if (receipt.state.get().header?.formattedDatetimeClosedBy)
+    endEditor(receipt, 'theorderreceipthasbeenclosed');
+  else {
+    toast.error(translate('somethingWentWrong'));
+    receipt.refresh();
+  }
   return null;
-}
-
-async function isClosed(receipt: Receipt) {
-  await receipt.readHeader();
-  return Boolean(receipt.state.get().header?.formattedDatetimeClosedBy);
 }
 
 /** Sends a request that closes the receipt, and ends the editor with the text. */

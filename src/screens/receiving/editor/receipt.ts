@@ -211,6 +211,12 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     return withLoader(untilRead);
   }
 
+  /** Reloads lines and totals without the loader: the user may be typing. */
+  function refresh() {
+    reading = readLines();
+    void readTotals();
+  }
+
   function search(change: Partial<Query>): Promise<void> {
     set({ query: { ...state.get().query, ...change } });
     return reload();
@@ -257,7 +263,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
 
   return {
     ...{ unitId, receiptId, orderId, invoiceId, state, accountIds, findLine, withLoader },
-    ...{ reload, readHeader, readTotals, readWeeks, setTyped, commit, commitLine, commitTyped },
+    ...{ reload, refresh, readHeader, readTotals, readWeeks, setTyped, commit, commitLine, commitTyped },
 
     /** With the account as it is now. */
     mainData: (): ReceiptMainData => ({ ...mainData, accountId: state.get().accountId }),
@@ -334,11 +340,9 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     },
 
     onSaved(save: Save) {
-      void readTotals();
-      if ('charge' in save) return;
-      // Without the loader: the user is typing in the next field by now.
-      if (save.readsLines) reading = readLines();
-      if (save.changesDate) toast.success(translate('deliveryDateHasBeenChanged'));
+      if ('items' in save && save.readsLines) refresh();
+      else void readTotals();
+      if ('items' in save && save.changesDate) toast.success(translate('deliveryDateHasBeenChanged'));
     },
   };
 }

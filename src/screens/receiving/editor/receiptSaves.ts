@@ -1,4 +1,3 @@
-import type { FailureBody } from '#/api/pipeline';
 import { toast } from '#/foundation/messages';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { editAdditionalCharge, partialReceiptSave } from '#/store/receivingActions';
@@ -25,7 +24,7 @@ export function savesOf(unitId: number, receiptId: number): Saves {
         ? editAdditionalCharge({ ...save.charge, unitId, receiptId })
         : partialReceiptSave({ receiptId, unitId, itemsChanged: save.items }),
     );
-    return answer.ok ? 'saved' : isLost(answer.data) ? 'lost' : 'refused';
+    return answer.ok ? 'saved' : answer.data instanceof Error ? 'lost' : 'refused';
   }
   const saves = createSaves({
     send,
@@ -38,9 +37,6 @@ export function savesOf(unitId: number, receiptId: number): Saves {
   savesByReceipt.set(receiptId, saves);
   return saves;
 }
-
-/** The service has not answered, so it may have saved all the same. */
-export const isLost = (failure: FailureBody | null) => failure instanceof Error;
 
 /**
  * Returns the function that detaches the editor. What the service has refused is discarded then: nobody can correct it.

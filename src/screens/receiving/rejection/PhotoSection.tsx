@@ -8,10 +8,14 @@ import { dialogTexts } from '#/components/layers/Dialog';
 import { Loader } from '#/components/layers/Loader';
 import { useStoredImages } from '#/components/orders/useStoredImages';
 import { useAtom } from '#/foundation/atom';
-import { hasCameraPermission, openSettings, requestCameraPermission } from '#/foundation/cameraAccess';
+import {
+  hasCameraPermission,
+  openSettings,
+  requestCameraPermission,
+} from '#/foundation/platform/cameraAccess';
 import { ask, toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
-import { pickPhotographs, releasePhotographs } from '#/foundation/photographs';
+import { pickPhotographs, releasePhotographs } from '#/foundation/platform/photographs';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 

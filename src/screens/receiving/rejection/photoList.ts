@@ -1,7 +1,7 @@
 import type { RejectionImage } from '#/api/receipts';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { Photograph, releasePhotographs } from '#/foundation/photographs';
+import { Photograph, releasePhotographs } from '#/foundation/platform/photographs';
 import { translate } from '#/texts';
 
 // The photographs of the open rejection, outside React: the camera's route adds to them.

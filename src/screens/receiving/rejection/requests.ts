@@ -2,7 +2,7 @@ import { ItemRejectionRequest, RejectAllRequest, rejectionForm } from '#/api/rec
 import type { ReceiptRejectionParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import type { Photograph } from '#/foundation/photographs';
+import type { Photograph } from '#/foundation/platform/photographs';
 import { closeReceipt, itemReject } from '#/store/receivingActions';
 import { TextKey, translate } from '#/texts';
 

@@ -7,7 +7,7 @@ import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
-import { Photograph, releasePhotographs, takePhotograph } from '#/foundation/photographs';
+import { Photograph, releasePhotographs, takePhotograph } from '#/foundation/platform/photographs';
 import { translate } from '#/texts';
 
 import { mostImages, openPhotoList, refuseMoreImages } from './photoList';
