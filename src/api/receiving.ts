@@ -1,5 +1,5 @@
-import type { Photograph } from '#/foundation/photographs';
-import { readFile } from '#/foundation/readFile';
+import type { Photograph } from '#/foundation/platform/photographs';
+import { readFile } from '#/foundation/platform/readFile';
 
 import { del, endpoint, get, Id, post, put } from './endpoint';
 import type { OffCatalogItemBody } from './inventory';

@@ -7,8 +7,8 @@ import { startAt } from '#/components/navigation';
 import { locale } from '#/foundation/device';
 import { storeItem } from '#/foundation/storage';
 import { colors } from '#/foundation/theme';
-import { applyStoredLanguage } from '#/session/language';
-import { startCheck } from '#/session/start';
+import { applyStoredLanguage } from '#/session/signIn/language';
+import { startCheck } from '#/session/signIn/start';
 
 /** Decides where the user goes. Coming back to the app, from the store's page say, restarts the decision. */
 export function EntrySplash() {

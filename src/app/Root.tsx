@@ -15,8 +15,8 @@ import { FramePieces, FramePiecesContext } from '#/components/frames/TabletFrame
 import { startReports } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
 import { BASE_URL } from '#/foundation/settings';
-import { leaveScope } from '#/session/leaveScope';
-import { watchOtherTabs } from '#/session/otherTabs';
+import { leaveScope } from '#/session/signIn/leaveScope';
+import { watchOtherTabs } from '#/session/signIn/otherTabs';
 import { flushPendingWrites } from '#/session/pendingWrites';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';

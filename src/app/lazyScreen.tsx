@@ -5,7 +5,7 @@ import { loadDecoder } from '#/components/search/barcode/barcodeDecoder';
 import { loadCamera } from '#/components/search/barcode/Scanner';
 import { loadPictures } from '#/foundation/images';
 import { importWithRetry } from '#/foundation/importWithRetry';
-import { loadRecognizer } from '#/foundation/speech';
+import { loadRecognizer } from '#/foundation/platform/speech';
 
 type Screens = typeof import('./lazyScreens').lazyScreens;
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { startAt } from '#/components/navigation';
 import { confirmSignOut } from '#/offline/sync/sync';
-import { signOut } from '#/session/signOut';
+import { signOut } from '#/session/signIn/signOut';
 
 /**
  * The handler of the sign-out button. Busy from the press on: the check for unsent counts may have to wait for a

@@ -1,6 +1,6 @@
 import { Image, type ImageSourcePropType } from 'react-native';
 
-import { inFullDensity } from './density';
+import { inFullDensity } from './platform/density';
 
 // The pictures are drawn by `scripts/pictures.mjs`, which reads their names from this file.
 // Most are single-colour shapes on a transparent ground: give them their colour with `tintColor`.

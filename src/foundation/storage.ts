@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { getSecret, setSecret } from './credentials';
+import { getSecret, setSecret } from './platform/credentials';
 import { queue } from './queue';
 
 // What the app keeps between runs, beside the inventory: texts under fixed keys. Operations take effect in the order

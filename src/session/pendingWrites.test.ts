@@ -1,10 +1,10 @@
 import { demoService } from '../../test/demoService';
 import { saveChoice } from './accountChoice';
 import { registerPendingWrites } from './pendingWrites';
-import { continueSignIn, impersonate } from './signIn';
-import { signOut } from './signOut';
+import { continueSignIn, impersonate } from './signIn/signIn';
+import { signOut } from './signIn/signOut';
 
-jest.mock('#/foundation/appIcon', () => ({})); // needs a native module
+jest.mock('#/foundation/platform/appIcon', () => ({})); // needs a native module
 
 const service = demoService();
 const answer = global.fetch;

@@ -3,7 +3,7 @@ import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import { Loader } from '#/components/layers/Loader';
 import { toast } from '#/foundation/messages';
-import { asksForInventoryReminders } from '#/session/enterHome';
+import { asksForInventoryReminders } from '#/session/signIn/enterHome';
 import {
   fetchFiscalInventoryReminder,
   getContactInfo,

@@ -4,7 +4,7 @@ import { RouteName, showHome } from '#/components/navigation';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { enterHome } from '#/session/enterHome';
+import { enterHome } from '#/session/signIn/enterHome';
 import { home as sharedHome, loadHome, refreshOrdering, stopWaitingForHome } from '#/session/home';
 import { hasPermission, inventoryRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';

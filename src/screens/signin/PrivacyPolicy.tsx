@@ -10,7 +10,7 @@ import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
-import { clearDevice } from '#/session/signOut';
+import { clearDevice } from '#/session/signIn/signOut';
 import { asRecord } from '#/store/read';
 import { acceptPrivacyPolicy } from '#/store/signInActions';
 import { store, useAppDispatch } from '#/store/store';

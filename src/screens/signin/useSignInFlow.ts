@@ -4,7 +4,7 @@ import { useState } from 'react';
 import type { SignInReply } from '#/api/signIn';
 import { startAt } from '#/components/navigation';
 import { ask, toast } from '#/foundation/messages';
-import { continueSignIn, Next, SignInFlow } from '#/session/signIn';
+import { continueSignIn, Next, SignInFlow } from '#/session/signIn/signIn';
 import { translate } from '#/texts';
 
 /** What the three sign-in screens do with an accepted sign-in: they show a loader until the next screen is known. */

@@ -11,7 +11,7 @@ import { toast } from '#/foundation/messages';
 import { clearItem, storeItem } from '#/foundation/storage';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
-import { signInToUnit } from '#/session/signIn';
+import { signInToUnit } from '#/session/signIn/signIn';
 import { sameUnit } from '#/session/unit';
 import { setUserPref, userPrefDelete } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';

@@ -9,7 +9,7 @@ import { leaveHome, showHome, type StackParams } from '#/components/navigation';
 import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
-import { switchUnit } from '#/session/switchUnit';
+import { switchUnit } from '#/session/signIn/switchUnit';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import { isTablet } from '#/foundation/device';
 import { ask, toast } from '#/foundation/messages';
-import { listen } from '#/foundation/speech';
+import { listen } from '#/foundation/platform/speech';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';

@@ -7,9 +7,9 @@ import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync/s
 import { recordCount } from '#/offline/totals';
 import { getFiscalId, keepWeek } from '#/session/fiscalWeek';
 import { loadHome } from '#/session/home';
-import { continueSignIn, signInToUnit } from '#/session/signIn';
-import { clearDevice } from '#/session/signOut';
-import { switchUnit } from '#/session/switchUnit';
+import { continueSignIn, signInToUnit } from '#/session/signIn/signIn';
+import { clearDevice } from '#/session/signIn/signOut';
+import { switchUnit } from '#/session/signIn/switchUnit';
 import { isInventoryOpenedFromDrawer, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { accountIdsOf } from '#/store/read';
 import { store } from '#/store/store';

@@ -12,11 +12,11 @@ import { fetchLoginInfo, postLoginTracking, saveLoginInfo } from '#/store/signIn
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
 
-import { loadAccounts } from './accounts';
+import { loadAccounts } from '../accounts';
+import { askUser, refreshHome } from '../home';
+import { sameUnit } from '../unit';
 import { asksForInventoryReminders } from './enterHome';
-import { askUser, refreshHome } from './home';
 import { impersonate } from './signIn';
-import { sameUnit } from './unit';
 
 /** `switched`: the unit is the current one. `message` says what went wrong, or why nothing happened. */
 export type SwitchResult = { switched: boolean; message?: TextKey };

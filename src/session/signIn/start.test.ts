@@ -2,11 +2,11 @@ import { storeItem } from '#/foundation/storage';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';
 
-import { demoService, Fault } from '../../test/demoService';
+import { demoService, Fault } from '../../../test/demoService';
 import { continueSignIn } from './signIn';
 import { startCheck } from './start';
 
-jest.mock('#/foundation/appIcon', () => ({})); // needs a native module
+jest.mock('#/foundation/platform/appIcon', () => ({})); // needs a native module
 jest.mock('#/foundation/device', () => ({
   ...jest.requireActual('#/foundation/device'),
   appVersion: '2.10.0',

@@ -2,8 +2,8 @@ import { getItem, getJson } from '#/foundation/storage';
 import type { SelectedUnit } from '#/store/inventory';
 import { store } from '#/store/store';
 
+import { isCurrentUnit } from '../unit';
 import { decodeToken } from './token';
-import { isCurrentUnit } from './unit';
 
 // The tabs of a browser share one stored sign-in. A tab that went on after another has changed it would show one user
 // and act with the next one's token.

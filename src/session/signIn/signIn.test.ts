@@ -2,7 +2,7 @@ import type { Preference } from '#/api/signIn';
 import { logEvent } from '#/foundation/analytics';
 import { clearFullStorage, getItem } from '#/foundation/storage';
 
-import { connect, demoService, failed, Fault } from '../../test/demoService';
+import { connect, demoService, failed, Fault } from '../../../test/demoService';
 import { adoptTokens, continueSignIn, Next, SignInFlow } from './signIn';
 
 jest.mock('#/foundation/analytics');

@@ -1,7 +1,7 @@
 import * as picker from 'expo-image-picker';
 
-import { recordError } from './analytics';
-import { os } from './device';
+import { recordError } from '../analytics';
+import { os } from '../device';
 import { readFile } from './readFile';
 
 // The system's camera and its library. In a browser both are a file chooser, which opens only shortly after a press,

@@ -7,8 +7,8 @@ import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { asList } from '#/store/read';
 import { store } from '#/store/store';
 
-import { connect, demoService, failed, Fault } from '../../test/demoService';
-import { loadHome } from './home';
+import { connect, demoService, failed, Fault } from '../../../test/demoService';
+import { loadHome } from '../home';
 import { continueSignIn, signInToUnit } from './signIn';
 import { switchUnit, SwitchResult } from './switchUnit';
 

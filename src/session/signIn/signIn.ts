@@ -9,14 +9,14 @@ import { fetchLoginInfo, fetchUserPref, switchRecentLoggedIn, unitImpersonate } 
 import { store } from '#/store/store';
 import { translate, translationKeys } from '#/texts';
 
-import { forgetHome } from './home';
+import { forgetHome } from '../home';
+import { flushPendingWrites } from '../pendingWrites';
+import { isOnline } from '../rights';
+import { servesSeveral } from '../unit';
 import { applyLoginInfo } from './language';
 import { leaveScope } from './leaveScope';
 import { notifyOtherTabs } from './otherTabs';
-import { flushPendingWrites } from './pendingWrites';
-import { isOnline } from './rights';
 import { decodeToken } from './token';
-import { servesSeveral } from './unit';
 
 // Leads from an accepted sign-in to the home screens, or to the screen that still has a question.
 

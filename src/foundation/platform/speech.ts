@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-import { os } from './device';
+import { os } from '../device';
 
 type Listener = {
   /** What was understood so far; the last one is final. */

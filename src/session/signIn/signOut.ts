@@ -6,10 +6,10 @@ import { logOutUser, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { editionFor } from '#/texts';
 
-import { forgetHome } from './home';
+import { forgetHome } from '../home';
+import { flushPendingWrites } from '../pendingWrites';
 import { leaveScope } from './leaveScope';
 import { notifyOtherTabs } from './otherTabs';
-import { flushPendingWrites } from './pendingWrites';
 
 type Kept = Partial<Record<StorageKey, string | null | undefined>>;
 

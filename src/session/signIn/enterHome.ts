@@ -1,6 +1,6 @@
 import type { Account } from '#/api/accounts';
 import type { LoginInfo } from '#/api/signIn';
-import { changeIcon, getIconName } from '#/foundation/appIcon';
+import { changeIcon, getIconName } from '#/foundation/platform/appIcon';
 import { os } from '#/foundation/device';
 import { clearItem, getItem, getJson, storeItem } from '#/foundation/storage';
 import { newStamp, resumeAutoSync } from '#/offline/sync/sync';
@@ -11,9 +11,9 @@ import { asRecord, countsByWeek } from '#/store/read';
 import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 
-import { restoreWeek } from './fiscalWeek';
-import { askUser, Home, loadHome, postponeHome } from './home';
-import { hasPermission, isOnline } from './rights';
+import { restoreWeek } from '../fiscalWeek';
+import { askUser, Home, loadHome, postponeHome } from '../home';
+import { hasPermission, isOnline } from '../rights';
 import { decodeToken } from './token';
 
 /** Runs once each time the home screens are entered: restores what a stored sign-in knows, and loads the dashboard. */

@@ -1,4 +1,4 @@
-import { os } from './device';
+import { os } from '../device';
 
 const ownIcons = [
   'ZRGreenleaf',
