@@ -215,7 +215,7 @@ test('a search over several levels makes groups, counts in one of them, and lead
   await expect(app.control('Lower shelf')).toBeVisible();
 });
 
-test('counts go into the week that they were made for, and a failed sync leaves no loader', async ({
+test('counts go into the week that they were made for, a failed sync leaves no loader, and other accounts have their own products', async ({
   app,
 }) => {
   await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy', 'Top shelf');
@@ -238,6 +238,13 @@ test('counts go into the week that they were made for, and a failed sync leaves 
   await expect(location(app, 'ALL LOCATIONS', '0/2400')).toBeVisible();
   await chooseWeek(1);
   await expect(location(app, 'ALL LOCATIONS', '423/2400')).toBeVisible();
+
+  await openPath(app, 'Bar');
+  await app.press('Accounts');
+  await app.press(/^Mill Valley/);
+  await app.press('Close');
+  await expect(title(app, 'INVENTORY IN PROGRESS')).toBeVisible();
+  await expect(location(app, 'ALL LOCATIONS', '365/2049')).toBeVisible();
 });
 
 test('whoever may only look gets no fields, boxes or menus, in the grouped search either', async ({

@@ -154,7 +154,10 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
     releaseAll(); // on a device the field keeps the focus, and its row would follow to the other tab
     show(list.atTab(view, next, rules));
   }
-  const sort = (order: list.Order) => show(list.sorted(view, order, rules));
+  function sort(order: list.Order) {
+    releaseAll(); // while someone types, no row changes its place
+    show(list.sorted(view, order, rules));
+  }
   function search(next: string) {
     logConsolesOnCrashlytics(next ? rules.lines.searched : rules.lines.cleared);
     show(list.searched(view, next, rules));

@@ -1,5 +1,5 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TabletFrame } from '#/components/frames/TabletFrame';
@@ -187,13 +187,18 @@ function useOtherInventory(showOverview: () => void, arrive: () => Promise<void>
   const unitId = useAppSelector(selectedUnitId);
   const isInFront = useIsFocused();
   const haveChanged = useAppSelector(({ dashBoardReducer }) => dashBoardReducer.isAccountsChanged);
-  const [seen, setSeen] = useState({ haveChanged, changes: 0 });
-  if (seen.haveChanged !== haveChanged) setSeen({ haveChanged, changes: seen.changes + Number(haveChanged) });
+  const hadChanged = useRef(haveChanged);
 
   const reset = useEffectEvent(showOverview);
-  useEffect(() => reset(), [unitId, seen.changes]);
-  const reload = useEffectEvent(() => isInFront && arrive());
-  useEffect(() => void (seen.changes > 0 && reload()), [seen.changes]);
+  useEffect(() => reset(), [unitId]);
+  const startAnew = useEffectEvent(() => {
+    showOverview();
+    if (isInFront) void arrive();
+  });
+  useEffect(() => {
+    if (haveChanged && !hadChanged.current) startAnew();
+    hadChanged.current = haveChanged;
+  }, [haveChanged]);
 }
 
 const styles = StyleSheet.create({

@@ -33,7 +33,6 @@ export function LevelTable({
   async function onDragEnd(arranged: readonly ProductRow[]) {
     await storeSequence(arranged, tab !== 1 || text !== '');
     scheduleUpload();
-    products.releaseAll(); // while someone types, no row changes its place
     products.sort(1);
     await pause(readingTime);
   }
