@@ -86,20 +86,36 @@ test('a name is typed into the middle of another, and handed over as it stands',
   await expect(renaming).toContainText('onSubmit "Big Walk-in cooler"');
 });
 
-test('a press on an entry counts while its menu still slides into place', async ({ app }) => {
-  await app.controlClock();
-  await app.start('phone', '/gallery/PopUpMenu');
-  const menu = state(app, 'four actions');
-  const entry = app.control('Rename');
-  await menu.getByRole('button').click();
-  await entry.hover(); // waits until it stands still
-  const { x, y, width, height } = (await entry.boundingBox())!;
-  await app.press('CANCEL');
-  await app.page.clock.pauseAt(Date.now() + 60_000);
-  await menu.getByRole('button').press('Enter');
-  await app.page.mouse.click(x + width / 2, y + height / 2);
-  await expect(menu).toContainText('onPressAction "Rename"');
-});
+for (const { page, shown, entry, close, heard } of [
+  {
+    page: 'PopUpMenu',
+    shown: 'four actions',
+    entry: 'Rename',
+    close: 'CANCEL',
+    heard: 'onPressAction "Rename"',
+  },
+  {
+    page: 'BottomFloatingButton',
+    shown: 'over a screen',
+    entry: 'Text Search',
+    close: 'Close',
+    heard: 'onPressText',
+  },
+])
+  test(`a press on an entry counts while it still moves into place (${page})`, async ({ app }) => {
+    await app.controlClock();
+    await app.start('phone', `/gallery/${page}`);
+    const menu = state(app, shown);
+    await menu.getByRole('button').click();
+    await app.control(entry).hover(); // waits until it stands still
+    const { x, y, width, height } = (await app.control(entry).boundingBox())!;
+    await app.press(close);
+    await app.page.clock.pauseAt(Date.now() + 60_000);
+    await menu.getByRole('button').press('Enter');
+    await app.skip(1);
+    await app.page.mouse.click(x + width / 2, y + height / 2);
+    await expect(menu).toContainText(heard);
+  });
 
 test('a sheet goes with a swipe down on its head, not with a short one', async ({ app }) => {
   await app.start('phone', '/gallery/BottomSheet');

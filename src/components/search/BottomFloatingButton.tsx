@@ -81,24 +81,22 @@ export function BottomFloatingButton(props: Record<Way, () => void>) {
   );
 }
 
+/** The buttons stand at their places from the start; only what they look like moves. So a quick press hits the right one. */
 function Fan({ spread, onChoose }: { spread: Animated.Value; onChoose?: (way: Way) => void }) {
   return ways.map(({ action, name, ...look }, index) => {
     const angle = (index * Math.PI) / 4;
-    const outwards = (way: number) =>
-      spread.interpolate({ inputRange: [0, 1], outputRange: [0, -way * radius] });
-    const transform = [
-      { translateX: outwards(Math.cos(angle)) },
-      { translateY: outwards(Math.sin(angle)) },
-      { scale: spread },
-    ];
+    const [x, y] = [radius * Math.cos(angle), radius * Math.sin(angle)];
+    const from = (distance: number) => spread.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] });
+    const transform = [{ translateX: from(x) }, { translateY: from(y) }, { scale: spread }];
     return (
-      <Animated.View key={action} style={[styles.way, { opacity: spread, transform }]}>
-        <Pressable
-          role="button"
-          aria-label={name()}
-          onPress={() => onChoose?.(action)}
-          style={({ pressed }) => [styles.item, pressed && styles.pressed]}
-        >
+      <Pressable
+        key={action}
+        role="button"
+        aria-label={name()}
+        onPress={() => onChoose?.(action)}
+        style={({ pressed }) => [styles.way, { marginLeft: -x, marginTop: -y }, pressed && styles.pressed]}
+      >
+        <Animated.View style={[styles.item, { opacity: spread, transform }]}>
           {'picture' in look ? (
             <DecorativeImage
               source={images[look.picture]}
@@ -107,8 +105,8 @@ function Fan({ spread, onChoose }: { spread: Animated.Value; onChoose?: (way: Wa
           ) : (
             <Text style={styles.letter}>T</Text>
           )}
-        </Pressable>
-      </Animated.View>
+        </Animated.View>
+      </Pressable>
     );
   });
 }
