@@ -1,4 +1,4 @@
-import { storeItem } from '#/foundation/storage';
+import { getItem, storeItem } from '#/foundation/storage';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';
 
@@ -55,6 +55,15 @@ test('a service that does not answer keeps nobody from the inventory', async () 
   fail();
   await jest.advanceTimersByTimeAsync(0);
   expect(asRecord(store.getState().signInReducer.loginInfo, 'username')?.username).toBe('manager');
+});
+
+test.each<{ how: string; renewal: Fault; goTo: string }>([
+  { how: 'finds no connection', renewal: 'connection lost', goTo: 'DrawerNavigator' },
+  { how: 'is refused', renewal: { status: 401, body: {} }, goTo: 'Landing' },
+])('an expired token whose renewal $how leads to $goTo', async ({ renewal, goTo }) => {
+  service.faults = { '/zrLoginInfo': { status: 401, body: {} }, '/auth/token': renewal };
+  expect(await startCheck(() => undefined)).toEqual({ goTo });
+  expect(await getItem('accessToken')).toEqual(goTo === 'Landing' ? null : expect.any(String));
 });
 
 test('only the newest of two checks decides, and a unit without a token is no sign-in', async () => {
