@@ -72,6 +72,10 @@ export const runOrLeave = (db: Db, sql: string, values?: readonly Value[]): Prom
     () => [],
   );
 
+/** As a table in a statement. Older Android takes 999 values. */
+export const valuesOf = (rows: readonly unknown[], row: string) => `VALUES ${rows.map(() => row).join(', ')}`;
+export const rowsInStatement = 150;
+
 /** For long work: counts pass between short transactions, and a statement takes a limited number of parameters. */
 export const inGroups = <Item>(items: readonly Item[], size: number): Item[][] =>
   Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>

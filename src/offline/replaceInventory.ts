@@ -2,7 +2,7 @@ import type { FiscalWeek, InventoryProduct, LocationNode, ProductPlace } from '#
 import { recordError } from '#/foundation/analytics';
 import { queue } from '#/foundation/queue';
 
-import { Db, inGroups } from './db';
+import { Db, inGroups, rowsInStatement, valuesOf } from './db';
 import { writeTree } from './locations';
 import { groupSize, insertProducts, putBack } from './products';
 import { createProducts, productColumns, ProductRow } from './schema';
@@ -103,10 +103,6 @@ async function swap(
   await writeTree(db, unitId, locations);
   await sumLevels(db, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
 }
-
-/** Rows in one statement: older Android takes 999 values. */
-const rowsInStatement = 150;
-const valuesOf = (rows: readonly unknown[], row: string) => `VALUES ${rows.map(() => row).join(', ')}`;
 
 async function keepOwnValues(db: Db, unitId: number, rows: readonly ProductRow[]) {
   for (const group of inGroups(rows, rowsInStatement))

@@ -2,7 +2,7 @@ import type { Id } from '#/api/endpoint';
 import type { CountedRow, ProductPlace } from '#/api/inventory';
 
 import { selectedUnitId } from './currentUnit';
-import { Db, rowsOrNone, runOrLeave } from './db';
+import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from './db';
 import type { ProductRow } from './schema';
 
 // A row whose sync mark is above 0 was changed on the device, and the service has not yet confirmed the change.
@@ -33,7 +33,11 @@ export const sameCounts = (row: SentRow, sent: SentRow) =>
 
 // Many edits share one sync mark, so only the values tell whether a row was changed since it was sent.
 const asSent = 'caseInventoryCount IS ? AND eachInventoryCount IS ? AND sequenceNumber IS ?';
-const valuesOf = (sent: SentRow) => [sent.caseInventoryCount, sent.eachInventoryCount, sent.sequenceNumber];
+const valuesAsSent = (sent: SentRow) => [
+  sent.caseInventoryCount,
+  sent.eachInventoryCount,
+  sent.sequenceNumber,
+];
 
 /**
  * Confirms a row with the service's counts. With `sent`, only while the row is still as it was sent: what was entered
@@ -58,7 +62,7 @@ export function saveUpdatedProducts(
       productId,
       classificationId,
       sent ? sent.unitId : selectedUnitId(),
-      ...(sent ? valuesOf(sent) : []),
+      ...(sent ? valuesAsSent(sent) : []),
     ],
   );
 }
@@ -69,8 +73,13 @@ export function saveUpdatedProducts(
  */
 export const settleReset = (db: Db, unitId: Id, sentRows: readonly SentRow[], mark: number): Promise<void> =>
   db.transaction(async (within) => {
-    for (const sent of sentRows)
-      await saveUpdatedProducts(within, sent.productId, sent.classificationId, {}, sent);
+    for (const group of inGroups(sentRows, rowsInStatement))
+      await within.run(
+        `UPDATE product_details SET unixTimeStamp = 0 FROM (${valuesOf(group, '(?, ?, ?, ?, ?)')})
+         WHERE productId = column1 AND classificationId = column2 AND unitId = ?
+         AND caseInventoryCount IS column3 AND eachInventoryCount IS column4 AND sequenceNumber IS column5`,
+        [...group.flatMap((sent) => [sent.productId, sent.classificationId, ...valuesAsSent(sent)]), unitId],
+      );
     await within.run('UPDATE product_details SET unixTimeStamp = ? WHERE unitId = ? AND unixTimeStamp > 0', [
       mark,
       unitId,
