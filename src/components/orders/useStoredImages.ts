@@ -7,7 +7,7 @@ import { whenOnline } from '#/session/rights';
 import { fetchRejectedImages } from '#/store/orderHistoryActions';
 import { store } from '#/store/store';
 
-export type StoredImage = { descriptor: RejectionImage; uri: string };
+type StoredImage = { descriptor: RejectionImage; uri: string };
 
 type Loaded = { key: string; images: readonly StoredImage[]; loading: boolean; failed: boolean };
 

@@ -59,7 +59,7 @@ const forms = {
 } as const;
 
 /** As it was loaded. Its `summary` is the service's, and is gone once a line has been taken out. */
-export type CartPage = { groups: readonly AccountCart[]; summary: CartSummary | null; askedAt: number };
+type CartPage = { groups: readonly AccountCart[]; summary: CartSummary | null; askedAt: number };
 
 const BLUR_DELAY = 100; // the focus may be moving to the line's other field
 

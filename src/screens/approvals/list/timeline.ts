@@ -1,7 +1,7 @@
 import type { PendingOrder } from '#/api/accounts';
 import { timeOf } from '#/foundation/day';
 
-export type TimelineRow = {
+type TimelineRow = {
   order: PendingOrder;
   /** Only on the row that opens a day. */
   day: string | null;

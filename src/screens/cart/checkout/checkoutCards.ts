@@ -51,7 +51,7 @@ type Asker = Parameters<typeof validationOf>[1];
 /** `unknown`: the service no longer knows the card. */
 export type Sent = 'accepted' | 'failed' | 'unknown';
 /** `unchecked`: the distributor's stock check could not be made. */
-export type Verdict = 'clean' | 'problems' | 'unchecked' | 'failed' | 'unknown';
+type Verdict = 'clean' | 'problems' | 'unchecked' | 'failed' | 'unknown';
 
 /** In ms: from a released swipe to its request, and how long the placed and failed bars show. */
 export const SWIPE_WAIT = 1500;

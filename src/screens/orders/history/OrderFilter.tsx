@@ -1,8 +1,7 @@
-import { useNavigation } from '@react-navigation/native';
-
 import type { OrderHistoryFilter } from '#/api/orderGuides';
 import type { FilterRow } from '#/components/filters/FilterBlock';
 import { FilterPanel } from '#/components/filters/FilterPanel';
+import { useGoBack } from '#/components/useGoBack';
 import { getAccountIds } from '#/session/accounts';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { orderFilter, OrderFilterKey } from '#/store/orderHistory';
@@ -38,8 +37,8 @@ export function OrderFilter(props: OrderFilterProps) {
 
 /** As a route it has no list to notify: the ticks stay in the store, and both ways out go back. */
 export function OrderFilterScreen() {
-  const screen = useNavigation();
-  return <OrderFilter appyFilter={() => {}} onPressCross={() => screen.goBack()} />;
+  const goBack = useGoBack();
+  return <OrderFilter appyFilter={() => {}} onPressCross={goBack} />;
 }
 
 function toData(categories: FilterCategorySet<OrderFilterKey>): OrderHistoryFilter {

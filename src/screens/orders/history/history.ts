@@ -33,7 +33,7 @@ export const withoutRepeats = (rows: readonly OrderHistoryRow[]) => [
   ...new Map(rows.map((row) => [keyOfRow(row), row])).values(),
 ];
 
-export type TimelineEntry = {
+type TimelineEntry = {
   row: OrderHistoryRow;
   day: string | null;
   time: string | null;

@@ -4,7 +4,7 @@ import type { OrderDetailSummary } from '#/api/orders';
 import { StringConstant } from '#/foundation/codes';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
-export type OrderStatus = Pick<OrderDetailSummary, 'orderStatusId' | 'orderStatusName'>;
+type OrderStatus = Pick<OrderDetailSummary, 'orderStatusId' | 'orderStatusName'>;
 
 const badges = {
   [StringConstant.proceessing]: {
