@@ -5,11 +5,9 @@ import { App, expect, test } from './app';
 const field = (app: App, name: string): Locator => app.page.getByRole('textbox', { name, exact: true });
 const focusedName = (app: App) => app.page.locator(':focus').getAttribute('aria-label');
 
-/** The keypad moves at most every half second. */
 async function pressNext(app: App, from: string): Promise<void> {
   await app.press('Next');
   await expect.poll(() => focusedName(app)).not.toBe(from);
-  await app.page.waitForTimeout(500);
 }
 
 test('digits typed quickly all arrive, in order, though the host saves slowly', async ({ app }) => {
@@ -69,6 +67,7 @@ test('a long list is filled with the keypad alone, also after sorting and paging
   await field(app, 'Product 40, each').click(); // in the place of Product 21
   for (const name of ['Product 39, case', 'Product 39, each']) {
     await pressNext(app, (await focusedName(app))!);
+    await app.page.waitForTimeout(500); // without a digit in between, two quick presses are one
     expect(await focusedName(app)).toBe(name);
   }
 });

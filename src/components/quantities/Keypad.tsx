@@ -209,7 +209,12 @@ function Keys() {
     if (way === 'next') void inputFocusRegistry.focusNextElement(id);
     else void inputFocusRegistry.focusPreviousElement(id);
   }
-  const typing = (key: KeypadKey) => ({ onPress: () => inputFocusRegistry.press(key) });
+  const typing = (key: KeypadKey) => ({
+    onPress() {
+      moved.current = { previous: 0, next: 0 }; // an ignored Next would put the next product's digits into this field
+      inputFocusRegistry.press(key);
+    },
+  });
 
   return (
     <View style={[styles.panel, { paddingBottom: bottom + GAP }]} {...leavesFocus}>
