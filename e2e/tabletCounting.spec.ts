@@ -88,7 +88,7 @@ test('the keypad leads past the end of a page and round to the first field, alwa
   let name = start;
   do {
     await app.page.keyboard.press('1');
-    await app.page.keyboard.press('Enter'); // as Next, without its pause between two presses
+    await app.page.keyboard.press('Enter'); // does what Next does, and takes a journey less time
     await expect(focused(app)).not.toHaveAttribute('aria-label', name!);
     if (fields++ % 20 === 0) await expect(focused(app)).toBeInViewport({ ratio: 1 });
     name = await focused(app).getAttribute('aria-label');
