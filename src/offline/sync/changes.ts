@@ -67,18 +67,9 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     change: Change<Reply>,
     onRequest = () => {},
   ): Promise<ChangeOutcome> {
-    if (change.isInDoubt) {
-      const earlier = await findOut(unitId, change);
-      if (earlier || change.onlyAsks) return earlier ?? { result: 'unanswered' };
-    } else if (change.recheck && (await storage.getItem(sentKey)) === String(unitId)) {
-      const result = await change
-        .recheck(unitId, () => downloads.downloadInventory(unitId))
-        .catch(() => 'unsent' as const);
-      if (result !== 'unsent') await settle(change);
-      if (result === 'done') return { result, flushed: 'none', renewed: Promise.resolve(true) };
-      if (result === 'refused') return { result, reply: null };
-      if (result === 'unsent') return { result };
-    }
+    const earlier = await (change.isInDoubt ? findOut(unitId, change) : recheck(unitId, change));
+    if (earlier) return earlier;
+    if (change.onlyAsks) return { result: 'unanswered' };
 
     const flushed = change.download ? await flushQuietly(change) : 'none';
     if (change.needsCounts && !(await haveArrived(change.needsCounts))) return { result: 'unsent' };
@@ -102,6 +93,17 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     notices.cancelPending(); // the notice of an earlier upload would take the place of the change's own
     const renewed = Promise.all([renew(unitId), change.reload?.()]).then(([isComplete]) => isComplete);
     return { result: 'done', flushed, renewed };
+  }
+
+  /** For a request whose answer the app did not live to see; null: this one can be sent. */
+  async function recheck<Reply>(unitId: number, change: Change<Reply>): Promise<ChangeOutcome | null> {
+    if (!change.recheck || (await storage.getItem(sentKey)) !== String(unitId)) return null;
+    const renewFirst = () => downloads.downloadInventory(unitId);
+    const result = await change.recheck(unitId, renewFirst).catch(() => 'unsent' as const);
+    if (result === 'unsent') return { result };
+    await settle(change);
+    if (result === 'done') return { result, flushed: 'none', renewed: Promise.resolve(true) };
+    return result && { result, reply: null };
   }
 
   /** What became of the request is known. */
