@@ -1,8 +1,19 @@
-// Searching and sorting the lines of a list that the device holds as a whole.
+// Searching and sorting a list that the device holds as a whole.
 
 type Line = { productDescription?: string | null; sku?: string | null };
 
 const leastLetters = 4;
+
+/** From the fourth character on: the rows whose name holds the text, in any case. */
+export function filterByName<Given>(
+  rows: readonly Given[],
+  text: string,
+  nameOf: (row: Given) => string | null | undefined,
+): readonly Given[] {
+  if (text.length < leastLetters) return rows;
+  const words = text.toLowerCase();
+  return rows.filter((row) => nameOf(row)?.toLowerCase().includes(words));
+}
 
 /** From the fourth character on: in the description in any case, in the SKU exactly as typed. */
 export function filterLines<Given extends Line>(lines: readonly Given[], text: string): readonly Given[] {

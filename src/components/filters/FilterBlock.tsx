@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { sortLines } from '#/ordering/lineList';
+import { filterByName, sortLines } from '#/ordering/lineList';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { anyPrice, FilterCategory, FilterOption, filterPanel, isNarrowed } from '#/store/filterPanel';
 import { asRecord } from '#/store/read';
@@ -43,7 +43,6 @@ type FilterBlockProps<Key extends string> = {
 };
 
 const shownAtFirst = isTablet ? 10 : 5;
-const leastLetters = 4;
 
 /** One category of a filter panel: its title, and below it the options or the price range. */
 export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
@@ -60,7 +59,7 @@ export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
   const toggleMore = () => dispatch(actions.showMoreOrLess({ id, key }));
 
   const visible = isFullView
-    ? found(options, searchedText)
+    ? filterByName(options, searchedText, ({ name }) => name)
     : isShowMore && !isTablet
       ? options
       : options.slice(0, shownAtFirst);
@@ -162,11 +161,6 @@ function useChoice(
 const firstOfEachName = (options: readonly FilterOption[] = []) => [
   ...new Map([...options].reverse().map((option) => [option.name, option])).values(),
 ];
-
-const found = (options: readonly FilterOption[], text: string) =>
-  text.length < leastLetters
-    ? options
-    : options.filter(({ name }) => name?.toLowerCase().includes(text.toLowerCase()));
 
 const Option = ({ option, onPress }: { option: FilterOption; onPress: () => void }): ReactNode => (
   <CheckBox label={option.name} checked={option.isSelected} onPress={onPress}>

@@ -1,4 +1,5 @@
 import type { CategoryTreeNode, CategoryTreeRequest, DistributionCenterEntry } from '#/api/orderGuides';
+import { filterByName } from '#/ordering/lineList';
 import type { ProductNode } from '#/ordering/productRequests';
 
 // Distribution centres, their guides or catalogs, and the categories in those: rules for phone and tablet.
@@ -32,12 +33,8 @@ export function guidesOf(centre: DistributionCenterEntry, fromCatalog: boolean):
 
 export const childrenOf = (node: CategoryTreeNode | undefined): CategoryTreeNode[] => node?.childNodes ?? [];
 
-const leastLetters = 4;
-
-export function filterNodes(nodes: readonly CategoryTreeNode[], text: string): readonly CategoryTreeNode[] {
-  if (text.length < leastLetters) return nodes;
-  return nodes.filter(({ treeNodeName }) => treeNodeName?.toLowerCase().includes(text.toLowerCase()));
-}
+export const filterNodes = (nodes: readonly CategoryTreeNode[], text: string) =>
+  filterByName(nodes, text, ({ treeNodeName }) => treeNodeName);
 
 /** A category, or a whole guide. */
 export type Category = { treeNodeId: CategoryTreeRequest['treeNodeId']; treeNodeName?: string | null };

@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { BarCodeMapping, CatalogProduct } from '#/api/products';
+import { toastLater } from '#/components/lists/listMessages';
 import type { ProductListParams } from '#/components/navigation';
 import { StringConstant } from '#/foundation/codes';
 import { isTablet } from '#/foundation/device';
@@ -13,7 +14,7 @@ import { associateBarCode } from '#/store/orderGuideActions';
 import { addProducts } from '#/store/receivingActions';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { TextKey, translate } from '#/texts';
+import { translate } from '#/texts';
 
 type Host = {
   /** Puts the code into the search box, without a search. */
@@ -21,9 +22,6 @@ type Host = {
   /** Lists the product that the code now belongs to. */
   showProduct: (sku: string) => Promise<unknown>;
 };
-
-/** Delayed until the next screen is shown; this one may have unmounted by then. */
-const tellLater = (text: TextKey) => void setTimeout(() => toast.success(translate(text)), 1000);
 
 /**
  * Assigns a barcode that found nothing to the product that the user picks; from a receipt, that product is added too.
@@ -44,7 +42,7 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
     host.showCode(mapping.barCode);
     void host.showProduct(mapping.sku);
     store.dispatch(callManualSync(true));
-    tellLater('barcodeHasBeenAssignedToItem');
+    toastLater('barcodeHasBeenAssignedToItem');
   }
 
   async function addToReceipt(row: CatalogProduct, barCodeToMap: BarCodeMapping) {
@@ -72,7 +70,7 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
       screen.dispatch(
         StackActions.popTo(isTablet ? 'TabCreateReceipt' : 'CreateReceipt', params, { merge: true }),
       );
-      return tellLater(wasOnReceipt ? 'barCodeAssignedItemAlreadyExist' : 'barCodeAssigineAndAddToReceipt');
+      return toastLater(wasOnReceipt ? 'barCodeAssignedItemAlreadyExist' : 'barCodeAssigineAndAddToReceipt');
     }
     if (!wasOnReceipt) return fail(answer);
     pick(null);
