@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, Form, test } from './app';
+import { App, expect, Form, goTo, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
 
@@ -186,7 +186,8 @@ test('a required upgrade can not be got round', async ({ app }) => {
     await app.press('Update');
     await (await store).close();
   }
-  await comeBack(app);
+  await goTo(app, 'another app');
+  await goTo(app, 'the app');
   await expect(question).toBeVisible();
   await expect(app.greeting('Mara Lindqvist')).toBeHidden();
 });
@@ -259,15 +260,6 @@ async function hold(app: App, address: string) {
 
 const requireVersion = (app: App, value: string) =>
   app.network.route('**/getByName?*zr.app.version*', (route) => route.fulfill({ json: { value } }));
-
-/** As if the user returned from another app. */
-const comeBack = (app: App) =>
-  app.page.evaluate(() => {
-    for (const state of ['hidden', 'visible']) {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }
-  });
 
 /** The names of the secrets that the browser keeps. */
 const storedTokens = (app: App) =>
