@@ -14,6 +14,7 @@ import { StyleSheet, View } from 'react-native';
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
+import { home } from '#/session/home';
 
 import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
@@ -35,14 +36,25 @@ const screens: Record<HomeRoute, HomeScreen> = {
   ReceivingHome: { phone: lazyScreen('ReceivingHome'), tablet: lazyScreen('TabReceivingHome') },
 };
 
-/** A head start in ms for the first screens, before the rest of the code is preloaded. */
-const firstScreensTime = 1000;
+/** In ms, for the home to render what it has loaded, before the rest of the code is preloaded. */
+const renderTime = 1000;
 
 /** The ten homes, one of them in front. Menu and side rail move between them; nothing can be swiped. */
 export function DrawerNavigator() {
+  // Preloading blocks the app for a moment: on a slow device it would hold up the home's own requests.
   useEffect(() => {
-    const timer = setTimeout(() => void loadRemainingScreens(), firstScreensTime);
-    return () => clearTimeout(timer);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const stopWatching = home.subscribe(preloadAfterHome);
+    function preloadAfterHome() {
+      if (home.get().busy) return;
+      stopWatching();
+      timer = setTimeout(() => void loadRemainingScreens(), renderTime);
+    }
+    preloadAfterHome();
+    return () => {
+      stopWatching();
+      clearTimeout(timer);
+    };
   }, []);
 
   return (
