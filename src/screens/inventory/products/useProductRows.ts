@@ -19,10 +19,10 @@ import { useAppSelector } from '#/store/store';
 
 import * as list from './productList';
 import { askForManualSync, EditRules, editsWritten, rowKeeper, useEdits } from './useEdits';
-import { LineRules, useUncountedLine } from './useUncountedLine';
+import { HoldRules, useHeldProducts } from './useHeldProducts';
 
 export type ProductRules = list.ListRules &
-  LineRules &
+  HoldRules &
   EditRules & {
     /** Lists this product alone. */
     productId?: number;
@@ -91,7 +91,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   const show = (next: list.ListView) => setView({ levelId, ...next });
   const { tab, text, isFiltered, rows: wanted } = view;
 
-  const { line, held, typedIn, hold, releaseAll, enter, leave } = useUncountedLine(levelId, rules);
+  const { round, held, typedIn, hold, releaseAll, enter, leave } = useHeldProducts(levelId, rules);
   const [readRows] = useState(levelReader);
   const [keepUnchanged] = useState(rowKeeper);
   const read = useStored(
@@ -115,7 +115,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
       return { levelId, rows: kept, counts, seen, text: shown.text, tab, wanted };
     },
     [unitId, levelId, tab, text, isFiltered, wanted],
-    line,
+    round,
   );
   const found = read?.levelId === levelId ? read : null;
   if (found?.tab === tab && found.wanted === wanted && found.rows.length > wanted)

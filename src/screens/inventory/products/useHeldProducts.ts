@@ -6,7 +6,7 @@ import { atom, useStableCallback } from '#/foundation/atom';
 
 type Product = { productId: number };
 
-export type LineRules = {
+export type HoldRules = {
   /** How long after the last plus or minus a counted product leaves the UNCOUNTED tab, in ms. */
   releaseAfter: number;
   /** Moving between fields releases no product: the caller calls `releaseAll` when its keypad closes. */
@@ -19,17 +19,17 @@ export type LineRules = {
  * On the UNCOUNTED tab a product stays while it is being counted, and leaves when the user has moved on: to another
  * field, away from the keyboard, or some time after the last plus or minus. Then the list is read again.
  */
-export function useUncountedLine(levelId: number | null, rules: LineRules) {
+export function useHeldProducts(levelId: number | null, rules: HoldRules) {
   const { releaseAfter, hasKeypad = false } = rules;
   const [held] = useState(() => new Set<number>());
   const [typedIn] = useState(() => atom<number | null>(null));
-  const [line, setLine] = useState(0);
+  const [round, setRound] = useState(0);
   const purpose = `release ${useId()}`;
 
   const release = useStableCallback(() => {
     const gone = [...held].filter((productId) => productId !== typedIn.get());
     gone.forEach((productId) => held.delete(productId));
-    if (gone.length || typedIn.get() === null) setLine((lines) => lines + 1);
+    if (gone.length || typedIn.get() === null) setRound((rounds) => rounds + 1);
     if (gone.length) rules.afterRelease?.();
   });
   const releaseAll = useStableCallback(() => {
@@ -47,7 +47,7 @@ export function useUncountedLine(levelId: number | null, rules: LineRules) {
 
   return {
     /** Changes whenever products are released or the typing ends: the list must be read again. */
-    line,
+    round,
     held,
     /** The product whose field has the focus. */
     typedIn,
