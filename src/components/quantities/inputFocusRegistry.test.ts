@@ -21,6 +21,7 @@ function listOf(
 ) {
   const registry = createInputFocusRegistry();
   const removers = new Map<string, () => void>();
+  const typed: string[] = [];
   let rows = [...products];
   let top = 0;
 
@@ -37,7 +38,7 @@ function listOf(
           screen: 'list',
           position: [row, column] as const,
           text: () => '',
-          type: () => 0,
+          type: (text: string) => typed.push(`${id}: ${text}`),
           focus: () => registry.enter(id),
           blur: () => registry.leave(id),
           place: () => {},
@@ -60,6 +61,7 @@ function listOf(
   draw();
   return {
     registry,
+    typed,
     async next(times = 1) {
       for (let time = 0; time < times; time++) await registry.focusNextElement(registry.focused.get()!);
       return registry.focused.get();
@@ -129,16 +131,20 @@ test('the fields of other screens are not reached, and a lone field has no neigh
   expect(list.registry.index.get()).toBe(-2);
 });
 
-test('where every row has a field, one that is slow to load is not passed over', async () => {
+test('where every row has a field, one that is slow to load is not passed over, and gets what is typed meanwhile', async () => {
   jest.useFakeTimers();
   const list = listOf([...'abcdefghij']);
   list.registry.registerRows('list', { count: 10, allHaveFields: true, reveal: () => {} });
   list.registry.enter('d each');
   const moved = list.next();
   await jest.advanceTimersByTimeAsync(3000);
+  list.registry.press('1');
+  void list.next();
+  list.registry.press('2');
   list.scroll(6);
   await jest.advanceTimersByTimeAsync(3000);
   list.scroll(4);
-  expect(await moved).toBe('e case');
+  await moved;
+  expect(list.typed).toEqual(['e case: 1', 'e each: 2']);
   jest.useRealTimers();
 });

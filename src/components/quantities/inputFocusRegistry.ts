@@ -45,6 +45,9 @@ export function createInputFocusRegistry() {
   let moves = 0;
   let movingFrom: string | null = null;
   let leaving: ReturnType<typeof setTimeout> | undefined;
+  /** What was pressed while the next row was still loading: it belongs to that row's field. */
+  let pressedAhead: (() => void)[] = [];
+  let expected: InputElement | undefined;
 
   const inOrder = (screen: string) =>
     [...elements.values()]
@@ -94,6 +97,10 @@ export function createInputFocusRegistry() {
   async function move(id: string, direction: 1 | -1, wraps: boolean): Promise<void> {
     const from = elements.get(id);
     if (!from) return;
+    if (pressedAhead.length > 0) {
+      pressedAhead.push(() => void move(focused.get() ?? '', direction, wraps));
+      return;
+    }
     const own = ++moves;
     const goesOn = () => own === moves && focused.get() === id; // no newer Next press, and the focus has not moved
     const near = neighbour(from, direction);
@@ -103,7 +110,11 @@ export function createInputFocusRegistry() {
     movingFrom = id;
     let next = isNext ? near : await search(from, direction, goesOn);
     if (!next && wraps) next = await search({ screen: from.screen, position: [-1, 0] }, 1, goesOn);
-    if (own === moves) movingFrom = null;
+    if (own === moves) {
+      movingFrom = null;
+      expected = next;
+      if (!next) pressedAhead = [];
+    }
 
     if (!goesOn()) return;
     if (next) next.focus();
@@ -123,6 +134,16 @@ export function createInputFocusRegistry() {
   }
 
   const refresh = () => index.set(findIndex(focused.get() ?? ''));
+
+  function press(key: KeypadKey): void {
+    if (movingFrom !== null) return void pressedAhead.push(() => press(key));
+    const element = elements.get(focused.get() ?? '');
+    if (!element) return;
+    const typed = edited(element.text(), caret, key);
+    if (!typed) return;
+    const at = element.type(typed.text, typed.behindCaret);
+    caret = { start: at, end: at };
+  }
 
   return {
     /** The field that is typed into, by its id. */
@@ -158,6 +179,9 @@ export function createInputFocusRegistry() {
       caret = { start: 0, end: element.text().length }; // all of it is selected
       focused.set(id);
       refresh();
+      const presses = element === expected ? pressedAhead : [];
+      pressedAhead = [];
+      presses.forEach((press) => press());
     },
     leave(id: string) {
       if (focused.get() !== id) return;
@@ -170,17 +194,11 @@ export function createInputFocusRegistry() {
       if (focused.get() === id) caret = selection;
     },
 
-    press(key: KeypadKey) {
-      const element = elements.get(focused.get() ?? '');
-      if (!element) return;
-      const typed = edited(element.text(), caret, key);
-      if (!typed) return;
-      const at = element.type(typed.text, typed.behindCaret);
-      caret = { start: at, end: at };
-    },
+    press,
     done() {
       elements.get(focused.get() ?? '')?.blur();
       clearTimeout(leaving);
+      pressedAhead = [];
       focused.set(null);
     },
 
