@@ -59,11 +59,17 @@ test('a remembered code leads straight on, but a page whose sign-on is refused d
   await expect(app.greeting('Cal Okafor')).toBeVisible();
 });
 
-test('a wrong password shows at both fields until something is typed', async ({ app }) => {
+test('a wrong password shows at both fields until something is typed, a lost connection at neither', async ({
+  app,
+}) => {
   await app.start('small phone');
   await app.press('Login With Username');
-  await app.logIn('manager', 'guess');
   const errors = app.text(/^The (username|password) is invalid$/);
+  await app.network.route('**/auth/login', (route) => route.abort(), { times: 1 });
+  await app.logIn('manager', 'guess');
+  await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+  await expect(errors).toHaveCount(0);
+  await app.press('LOGIN');
   await expect(errors).toHaveCount(2);
   await app.page.getByLabel('Password', { exact: true }).press('End');
   await app.page.keyboard.type('!');

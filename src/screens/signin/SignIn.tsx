@@ -10,6 +10,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
+import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
@@ -41,7 +42,9 @@ function useSignIn() {
     dispatch(switchRecentLoggedIn(true));
     const answer = dispatch(signInUser({ username, password }));
     const accepted = await finishSignIn(answer.then(({ ok, data }) => (ok ? data : null)));
-    setRefused(!accepted);
+    const isAnswered = !((await answer).data instanceof Error);
+    setRefused(!accepted && isAnswered);
+    if (!isAnswered) toast.error(translate('somethingWentWrong'));
   }, 'noInternet');
 
   return {
