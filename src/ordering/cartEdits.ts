@@ -15,10 +15,10 @@ export type CartRow = CartLineKey & { cartCaseQuantity?: Quantity; cartEachQuant
  * Where an edit comes from, which decides how it is sent. `line`: phone product list and cart. `batch`: tablet product
  * list. The others: list items and order lines.
  */
-export type Road = 'line' | 'batch' | 'listItem' | 'orderLine';
+export type EditSource = 'line' | 'batch' | 'listItem' | 'orderLine';
 
 export type CartEdit = {
-  road: Road;
+  source: EditSource;
   unitId: Id;
   productId: Id;
   accountIds: readonly Id[];
@@ -27,7 +27,7 @@ export type CartEdit = {
   quantities: CartQuantities;
   state: 'waiting' | 'sending' | 'failed' | 'accepted';
   acceptedAt: number;
-  /** Its position among the pending edits with the same `road`. */
+  /** Its position among the pending edits with the same `source`. */
   place: number;
   /** The first of several quick edits is sent as it was made. */
   isFirst?: boolean;

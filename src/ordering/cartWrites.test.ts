@@ -6,7 +6,7 @@ import { cartUpdate } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import type { CartRow, Road } from './cartEdits';
+import type { CartRow, EditSource } from './cartEdits';
 import { cartStamp, drop, edit, flush, withEdits, write } from './cartWrites';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
@@ -19,7 +19,7 @@ type Line = { productId: number; caseQuantity?: unknown; cartCaseQuantity?: unkn
 
 const milk: CartRow = { productId: 10, accountId: 1, cartCaseQuantity: 0 };
 const eggs: CartRow = { productId: 20, accountId: 1, cartCaseQuantity: 0 };
-const roads: Road[] = ['line', 'batch', 'listItem', 'orderLine'];
+const sources: EditSource[] = ['line', 'batch', 'listItem', 'orderLine'];
 
 let bodies: (Line | Line[])[];
 let toasts: string[];
@@ -34,12 +34,12 @@ const sent = () =>
       .map((line) => `${line.productId}=${line.caseQuantity ?? line.cartCaseQuantity}`)
       .join(' '),
   );
-const set = (road: Road, row: CartRow, caseQuantity: number | string | null) =>
+const set = (source: EditSource, row: CartRow, caseQuantity: number | string | null) =>
   edit(
-    road,
+    source,
     row,
     { caseQuantity, eachQuantity: null },
-    road === 'batch' ? { askedAt, place: Number(row.productId) } : undefined,
+    source === 'batch' ? { askedAt, place: Number(row.productId) } : undefined,
   );
 const shown = (row: CartRow, at = askedAt) => withEdits([row], at)[0]?.cartCaseQuantity;
 const wait = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
@@ -149,7 +149,7 @@ test('orderLine: every edit is sent, each at the answer before', async () => {
   expect(bodies[0]).toMatchObject({ selectedAccountIds: [1, 2] });
 });
 
-test.each(roads.flatMap((first) => roads.map((second) => ({ first, second }))))(
+test.each(sources.flatMap((first) => sources.map((second) => ({ first, second }))))(
   'with slow answers a line ends at the later value: $first, then $second',
   async ({ first, second }) => {
     service.latency = 3000;

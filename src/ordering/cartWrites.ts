@@ -20,11 +20,11 @@ import {
   CartLineKey,
   CartQuantities,
   CartRow,
+  EditSource,
   hides,
   meet,
   newestEdit,
   ownQuantities,
-  Road,
   sameQuantities,
   withoutRows,
 } from './cartEdits';
@@ -52,11 +52,11 @@ let waitsForConnection = false;
 
 const currentUnitId = () => store.getState().inventoryReducer.selectedUnit?.unitId;
 const isUnsent = ({ state }: CartEdit) => state === 'waiting' || state === 'failed';
-const isBurst = (road: Road) => road === 'listItem' || road === 'orderLine';
-const waitingOn = (road: Road) =>
+const isBurst = (source: EditSource) => source === 'listItem' || source === 'orderLine';
+const waitingOn = (source: EditSource) =>
   edits
     .get()
-    .filter((one) => one.road === road && one.state === 'waiting')
+    .filter((one) => one.source === source && one.state === 'waiting')
     .sort((one, other) => one.place - other.place);
 const remove = (goes: (one: CartEdit) => boolean) => edits.set(edits.get().filter((one) => !goes(one)));
 
@@ -67,32 +67,34 @@ export const cartStamp = () => (lastStamp = Math.max(lastStamp + 1, Date.now()))
 type Loaded = { place: number; askedAt: number };
 
 /** Takes both totals of a line. False refuses them, so that the counter goes back. */
-export function edit(road: Road, row: CartRow, quantities: CartQuantities, loaded?: Loaded): boolean {
+export function edit(source: EditSource, row: CartRow, quantities: CartQuantities, loaded?: Loaded): boolean {
   const unitId = currentUnitId();
   if (!isOnline()) toast.error(translate('offlineMessage'));
   if (!isOnline() || unitId === undefined) return false;
 
-  const isBusy = edits.get().some((one) => one.road === road && ['waiting', 'sending'].includes(one.state));
+  const isBusy = edits
+    .get()
+    .some((one) => one.source === source && ['waiting', 'sending'].includes(one.state));
   const made: CartEdit = {
-    ...{ road, unitId, quantities },
+    ...{ source, unitId, quantities },
     productId: row.productId,
-    accountIds: isBurst(road) ? getAccountIdsWithUdi(road === 'listItem') : [row.accountId ?? 0],
-    inEveryRow: isBurst(road),
+    accountIds: isBurst(source) ? getAccountIdsWithUdi(source === 'listItem') : [row.accountId ?? 0],
+    inEveryRow: isBurst(source),
     state: 'waiting',
     acceptedAt: 0,
     place: loaded?.place ?? cartStamp(),
-    isFirst: isBurst(road) && !isBusy,
+    isFirst: isBurst(source) && !isBusy,
     held: loaded && (() => acceptedQuantities(row, loaded.askedAt)),
   };
-  const replaced = waitingOn(road).find((one) => road !== 'orderLine' && !one.isFirst && meet(one, made));
-  if (replaced && road === 'listItem') made.place = replaced.place;
+  const replaced = waitingOn(source).find((one) => source !== 'orderLine' && !one.isFirst && meet(one, made));
+  if (replaced && source === 'listItem') made.place = replaced.place;
   const kept = edits.get().filter((one) => one !== replaced && !(one.state === 'failed' && meet(one, made)));
   edits.set([...kept, made]);
 
-  const { first } = pauses[road];
-  if (road === 'line') after(`${row.productId} ${row.accountId}`, first, () => sendLine(made));
-  else if (road === 'batch') after(road, first, () => sendInOrder(batchOf(edits.get())));
-  else if (made.isFirst) after(road, first, () => sendNext(road));
+  const { first } = pauses[source];
+  if (source === 'line') after(`${row.productId} ${row.accountId}`, first, () => sendLine(made));
+  else if (source === 'batch') after(source, first, () => sendInOrder(batchOf(edits.get())));
+  else if (made.isFirst) after(source, first, () => sendNext(source));
   return true;
 }
 
@@ -166,7 +168,7 @@ export function write<Reply>(
 function keepTotals(unitId: Id, totals: CartTotals): void {
   const known = totals.map(({ productId, accountId, caseQuantity, eachQuantity }): CartEdit => ({
     ...{ unitId, productId },
-    road: 'line',
+    source: 'line',
     accountIds: [accountId ?? 0],
     inEveryRow: false,
     quantities: { caseQuantity, eachQuantity },
@@ -200,11 +202,11 @@ function cancelTimers(): void {
 }
 
 const batchOf = (all: readonly CartEdit[]) =>
-  all.filter((one) => one.road === 'batch' && isUnsent(one)).sort((one, other) => one.place - other.place);
+  all.filter((one) => one.source === 'batch' && isUnsent(one)).sort((one, other) => one.place - other.place);
 
 const sendLine = (made: CartEdit) => sendInOrder(waitingOn('line').filter((one) => one === made));
 
-const sendNext = (road: Road) => sendInOrder(waitingOn(road).slice(0, 1));
+const sendNext = (source: EditSource) => sendInOrder(waitingOn(source).slice(0, 1));
 
 /** `giveUp`: a failure is final. True when nothing is left to send. */
 async function sendAll(giveUp: boolean): Promise<boolean> {
@@ -213,7 +215,7 @@ async function sendAll(giveUp: boolean): Promise<boolean> {
     const oldest = edits.get().find((one) => isUnsent(one) && !tried.has(one));
     if (!oldest) break;
     if (!isOnline()) return waitForConnection();
-    const group = oldest.road === 'batch' ? batchOf(edits.get()) : [oldest];
+    const group = oldest.source === 'batch' ? batchOf(edits.get()) : [oldest];
     group.forEach((one) => tried.add(one));
     await sendInOrder(group, giveUp);
   }
@@ -248,22 +250,23 @@ async function send(group: readonly CartEdit[], giveUp: boolean): Promise<void> 
   if (answer.ok) accept(group);
   else fail(group, giveUp);
 
-  const { road } = first;
-  if (waitingOn(road).length === 0) void refreshCart();
-  else if (road === 'listItem' || road === 'orderLine') after(road, pauses[road].next, () => sendNext(road));
+  const { source } = first;
+  if (waitingOn(source).length === 0) void refreshCart();
+  else if (source === 'listItem' || source === 'orderLine')
+    after(source, pauses[source].next, () => sendNext(source));
 }
 
 function requestOf(first: CartEdit, group: readonly CartEdit[]): Thunk<Promise<Outcome<unknown>>> {
-  const { road, unitId, productId, accountIds } = first;
+  const { source, unitId, productId, accountIds } = first;
   const { caseQuantity, eachQuantity } = first.quantities;
-  if (road === 'line')
+  if (source === 'line')
     return cartUpdate(unitId, {
       accountId: accountIds[0]!,
       productId,
       cartEachQuantity: eachQuantity || 0,
       cartCaseQuantity: caseQuantity || 0,
     });
-  if (road === 'batch')
+  if (source === 'batch')
     return addUpdateItemsToCart(
       unitId,
       group.map(({ productId, accountIds, quantities }) => ({

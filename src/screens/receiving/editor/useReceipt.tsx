@@ -14,7 +14,7 @@ import { selectedUnitId } from '#/offline/currentUnit';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
-import { useBarcodeRoad } from '../adding/useBarcodeRoad';
+import { useBarcodeScan } from '../adding/useBarcodeScan';
 import { CreateReceiptWithoutOrder } from '../CreateReceiptWithoutOrder';
 import { canCloseReceipt } from './lines';
 import { createReceipt, openReceipt, Receipt } from './receipt';
@@ -39,7 +39,7 @@ export function useReceipt() {
     search.show('');
     return receipt.searchText('');
   }
-  const barcodes = useBarcodeRoad(receipt, search, clearSearch);
+  const barcodes = useBarcodeScan(receipt, search, clearSearch);
   const actions = useReceiptActions(receipt, {
     clearSearch,
     showLine({ productName, productId }) {

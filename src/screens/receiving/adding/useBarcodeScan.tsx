@@ -32,7 +32,7 @@ type EditorRoute = 'CreateReceipt' | 'TabCreateReceipt';
 const toastDelay = 1000;
 
 /** Takes a scanned code to its line: found, added, chosen, assigned to a product, or made an off-catalog item. */
-export function useBarcodeRoad(receipt: Receipt, search: SearchText, clearSearch: () => Promise<void>) {
+export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch: () => Promise<void>) {
   const navigation = useNavigation<NavigationProp<StackParams, EditorRoute>>();
   const { offCatalogItem, assignedBarcode } = useRoute<RouteProp<StackParams, EditorRoute>>().params;
   const run = useRequest();
