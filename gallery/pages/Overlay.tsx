@@ -35,7 +35,7 @@ function Stacked({ tell }: { tell: Tell }) {
       )}
       {open === 'menu' && (
         <PopUpMenu
-          data={[{ displayName: 'Rename', onPressAction: close('menu', 'dialog') }]}
+          data={[{ displayName: 'Rename', onPressAction: () => tell('renamed') }]}
           onCancelPress={close('menu', 'dialog')}
         />
       )}

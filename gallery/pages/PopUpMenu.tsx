@@ -2,7 +2,7 @@ import { ComponentProps } from 'react';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 
-import { closes, show } from '../show';
+import { closes, noted, show } from '../show';
 
 type MenuProps = Omit<ComponentProps<typeof PopUpMenu>, 'data'> & {
   names: readonly string[];
@@ -17,7 +17,7 @@ const Menu = ({ names, onPressAction, ...props }: MenuProps) => (
 );
 
 export default show(Menu, {
-  hears: { onCancelPress: closes, onPressAction: closes },
+  hears: { onCancelPress: closes, onPressAction: noted },
   opens: true,
   common: { names: [] },
   states: {

@@ -103,7 +103,6 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
     setOpened(null);
     void change();
   }
-  const openCreate = () => setOpened({ form: 'create' });
   function openRename(row: LocationRow) {
     if (!refusesEarly || !parent || isSyncOn()) setOpened({ form: 'rename', row });
   }
@@ -112,10 +111,9 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
     create,
     rename,
     remove,
-    openCreate,
     openRename,
     /** For a menu that offers to add things. */
-    addEntry: { displayName: translate(`AddNew${word}`), onPressAction: openCreate },
+    addEntry: { displayName: translate(`AddNew${word}`), onPressAction: () => setOpened({ form: 'create' }) },
     openMenu: (row: LocationRow) => setOpened({ form: 'menu', row }),
     /** The menu and the forms; the screen renders them. */
     element: opened && (

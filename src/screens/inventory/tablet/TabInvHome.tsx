@@ -72,17 +72,10 @@ export function TabInvHome() {
 
   const close = () => setDialog(null);
   if (dialog && dialog in itemEntries && !level) close(); // a download has taken the location away
-  function menuEntry(entry: AddEntry) {
-    if (entry !== 'level')
-      return { displayName: translate(itemEntries[entry]), onPressAction: () => setDialog(entry) };
-    return {
-      displayName: shownActions.addEntry.displayName,
-      onPressAction() {
-        close();
-        shownActions.openCreate();
-      },
-    };
-  }
+  const menuEntry = (entry: AddEntry) =>
+    entry === 'level'
+      ? shownActions.addEntry
+      : { displayName: translate(itemEntries[entry]), onPressAction: () => setDialog(entry) };
 
   // The home stays mounted, so a tap on its own rail item brings no new focus.
   function onChangeTab() {

@@ -46,7 +46,6 @@ export function useReceiptActions(receipt: Receipt, list: ListControls): Receipt
   const openMenu = useStableCallback((line: Line) => setOpen({ dialog: 'menu', line }));
   const showNotes = useStableCallback((notes: string) => setOpen({ dialog: 'notes', notes }));
   const onPressAction = useStableCallback((action: LineAction, line: Line) => {
-    closeDialog();
     switch (action) {
       case 'changeDeliveryDate':
         return setOpen({ dialog: 'date', line });

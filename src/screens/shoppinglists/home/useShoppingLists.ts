@@ -202,14 +202,11 @@ export function useShoppingLists(form: keyof typeof forms) {
     openMenu: (list: ShoppingListInfo) => setDialog({ kind: 'menu', list }),
     openNewList: () => setDialog({ kind: 'create' }),
 
-    choose(entry: 'rename' | ListAction, list: ShoppingListInfo) {
-      closeDialog();
-      whenOnline(() => {
-        const isAsked = rules.asksBefore.some((action) => action === entry);
-        if (entry === 'rename' || isAsked) setDialog({ kind: entry, list });
-        else void act(entry, list);
-      })();
-    },
+    choose: whenOnline((entry: 'rename' | ListAction, list: ShoppingListInfo) => {
+      const isAsked = rules.asksBefore.some((action) => action === entry);
+      if (entry === 'rename' || isAsked) setDialog({ kind: entry, list });
+      else void act(entry, list);
+    }),
 
     confirm(action: ListAction, list: ShoppingListInfo) {
       closeDialog();

@@ -31,10 +31,11 @@ export function useRowActions({ isTakingInventory, onDone }: Options) {
     if (row) onDone((await countedProductsCount(openDb(), row.classificationId)).all === 0);
   }
 
-  const move = (rows: Rows) => setOpened(isSyncOn() ? { form: 'move', rows } : null);
+  function move(rows: Rows) {
+    if (isSyncOn()) setOpened({ form: 'move', rows });
+  }
 
   async function remove(rows: Rows, isTable: boolean) {
-    close();
     if (!(await confirm(removeItemsText(rows, rows[0]?.classificationName, getFiscalId() !== null, isTable))))
       return;
     const places = rows.map(({ productId, classificationId }) => ({ productId, classificationId }));
