@@ -1,7 +1,7 @@
 import { isTablet } from '#/foundation/device';
 
 import { del, endpoint, get, Id, post, put } from './endpoint';
-import { longTimeout } from './timeout';
+import { longTimeout, usualTimeout } from './timeout';
 
 // Units, their locations, and the products that are counted in them.
 
@@ -185,16 +185,16 @@ export const getProducts = endpoint(
     }),
 );
 
-/** A reply that orders a reset means: discard the inventory on the device and download it again. */
-/** More rows than this were counted without a connection: their upload may take long on a poor one. */
-export const usualUpload = 500;
+/** Many rows were counted without a connection, and may take long on a poor one. */
+export const uploadTimeout = (rows: readonly unknown[]) => (rows.length > 500 ? longTimeout : usualTimeout);
 
+/** A reply that orders a reset means: discard the inventory on the device and download it again. */
 export const updateProducts = endpoint(
   (unitId: Id, lastSyncUnixTimestamp: Id, rows: readonly UpsyncRow[], fiscalInventoryId: Id | null) =>
     post.list<CountedRow>('UPDATE_PRODUCTS', {
       query: { unitId, lastSyncUnixTimestamp, fiscalInventoryId },
       body: rows,
-      timeout: rows.length > usualUpload ? longTimeout : undefined,
+      timeout: uploadTimeout(rows),
     }),
 );
 

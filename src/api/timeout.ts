@@ -2,7 +2,7 @@ import { withTimeout } from '#/foundation/withTimeout';
 
 // `fetch` on a device has no timeout. This one covers the response and its body together.
 
-const usualTimeout = 60_000;
+export const usualTimeout = 60_000;
 /** For inventory pages, large uploads and photographs. */
 export const longTimeout = 180_000;
 

@@ -1,4 +1,5 @@
 import type { FiscalWeek } from '#/api/inventory';
+import { usualTimeout } from '#/api/timeout';
 import type * as deviceStorage from '#/foundation/storage';
 import { fiscalWeekOf } from '#/store/read';
 import type { store as appStore } from '#/store/store';
@@ -24,9 +25,6 @@ type RowAnswer = 'confirmed' | 'left out';
 
 export const stampKey = 'lastSyncUnixTimestamp';
 export const seconds = 1000;
-const longestAnswer = 60 * seconds;
-/** For inventory pages and large uploads. */
-export const longestTransfer = 180 * seconds;
 
 /** What the parts of the sync share. */
 export function createContext(needs: Needs) {
@@ -37,9 +35,9 @@ export function createContext(needs: Needs) {
   const weekNow = () => fiscalWeekOf(store.getState());
 
   /** null after the timeout; a later response is ignored. */
-  function answered<Answer>(outcome: Promise<Answer>, longest = longestAnswer) {
+  function answered<Answer>(outcome: Promise<Answer>, timeout = usualTimeout) {
     return new Promise<Answer | null>((resolve) => {
-      const cancel = after(longest, () => resolve(null));
+      const cancel = after(timeout, () => resolve(null));
       void outcome.then(resolve).finally(cancel);
     });
   }

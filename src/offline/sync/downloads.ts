@@ -1,5 +1,6 @@
 import type { FiscalWeek, InventoryProduct, InventoryProductPage } from '#/api/inventory';
 import type { Outcome } from '#/api/pipeline';
+import { longTimeout } from '#/api/timeout';
 import { recordError } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import {
@@ -15,8 +16,8 @@ import { announceChange } from '../db';
 import { InventoryCopy, replaceInventory } from '../replaceInventory';
 import { newStamp } from '../syncStamps';
 import { placeKey, SentRow } from '../unsent';
-import { forgetOtherUnits, confirmLeftRows, unsentByWeek, WeekCounts } from '../weeks';
-import { Context, longestTransfer, stampKey } from './context';
+import { confirmLeftRows, forgetOtherUnits, unsentByWeek, WeekCounts } from '../weeks';
+import { Context, stampKey } from './context';
 import type { Notices } from './notices';
 
 type Download = {
@@ -150,7 +151,7 @@ export function createDownloads(context: Context, notices: Notices) {
   ): Promise<InventoryProduct[] | null> {
     const products: InventoryProduct[] = [];
     for (let page = 0; isCurrent(mine); page++) {
-      const answer = await answered(fetchPage(page), longestTransfer);
+      const answer = await answered(fetchPage(page), longTimeout);
       if (answer?.outdated) mine.again = true; // requested under another sign-in
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
       products.push(...answer.data.content);

@@ -1,4 +1,4 @@
-import { CountedRow, FiscalWeek, usualUpload } from '#/api/inventory';
+import { CountedRow, FiscalWeek, uploadTimeout } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import { ask, questions } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';
@@ -19,8 +19,8 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten, sumLevels } from '../totals';
 import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
-import { isClosed, isSameWeek, noteRefusal, confirmLeftRows, unsentByWeek, WeekCounts } from '../weeks';
-import { Context, longestTransfer, seconds, stampKey } from './context';
+import { confirmLeftRows, isClosed, isSameWeek, noteRefusal, unsentByWeek, WeekCounts } from '../weeks';
+import { Context, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
 import type { Notices } from './notices';
 
@@ -123,7 +123,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     const since = stamp ?? markFrom(rows[0]?.unixTimeStamp);
     const answer = await answered(
       store.dispatch(upsyncProducts(unitId, since, body, named?.fiscalInventoryId ?? null)),
-      rows.length > usualUpload ? longestTransfer : undefined,
+      uploadTimeout(rows),
     );
     if (!answer || answer.data instanceof Error) return 'failed';
     if (!answer.ok) return named ? takeRefusal(unitId, named) : 'failed';
@@ -171,6 +171,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     noteAnswer(rows, week, 'left out');
     noteAnswer(confirmed, week, 'confirmed');
     downloads.noteConfirmed(unitId, confirmed);
+    // A reply without rows, too, shows that the week is open.
     for (const group of named.length ? inGroups(named, rowsInTransaction) : [[]]) {
       const isInCopy = await db.transaction(async (within) => {
         const isCurrent = await confirmLeftRows(within, unitId, counts, confirmed);
