@@ -97,7 +97,15 @@ test('a failed history is not an empty one, and loads by itself with its tab whe
 
 test('on tablets the filter narrows the history, and each change of accounts drops it', async ({ app }) => {
   await openHistory(app, 'tablet');
+  await app.network.route(
+    '**/previousOrder/filters?*',
+    (route) => route.fulfill({ status: 500, json: { message: 'Down' } }),
+    { times: 1 },
+  );
   await app.press('Filter');
+  await expect(failure(app)).toBeVisible();
+  await expect(app.control('CLEAR ALL')).toBeDisabled();
+  await app.press('Retry');
   await app.page.getByRole('button', { name: /^ORDER STATUS/ }).click();
   await expectUsable(app);
   await app.press('Delivery rejected');

@@ -35,10 +35,11 @@ const order: FilterRow<ProductFilterKey>[] = [
 ];
 
 const answering =
-  (type: string, payload: unknown): Thunk<Promise<unknown>> =>
+  (type: string, payload: unknown): Thunk<Promise<{ ok: boolean }>> =>
   async (dispatch) => {
     await new Promise((resolve) => setTimeout(resolve, 300));
-    return dispatch({ type, payload });
+    dispatch({ type, payload });
+    return { ok: type.endsWith('_SUCCESS') };
   };
 const success = answering('GET_FILTER_LIST_SUCCESS', facets);
 const failure = answering('GET_FILTER_LIST_ERROR', { message: 'No filters today' });
@@ -49,7 +50,7 @@ const toData = ({ attributes, brands, priceRange }: FilterCategorySet<ProductFil
   prices: [priceRange?.minPrice, priceRange?.maxPrice],
 });
 
-const stateOf = (load: Thunk<Promise<unknown>>) =>
+const stateOf = (load: ReturnType<typeof answering>) =>
   function Host({ tell }: { tell: Tell }) {
     const record = useAppSelector((state) => state.orderGuideReducer.filters);
     const { filterData, appyFilter } = useFilterPanel<ReturnType<typeof toData>>(clearFilters);

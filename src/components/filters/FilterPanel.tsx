@@ -6,13 +6,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors } from '#/foundation/theme';
-import { categoriesOf, FilterCategory, FilterCategorySet, isNarrowed } from '#/store/filterPanel';
+import { categoriesOf, FilterCategorySet, isNarrowed } from '#/store/filterPanel';
 import type { RequestState } from '#/store/slice';
 import { Thunk, useAppDispatch, useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
 import { Button } from '../controls/Button';
+import { LoadFailed } from '../controls/EmptyView';
 import { FieldScrollView } from '../fields/FieldScrollView';
 import { FilterActions, FilterBlock, FilterRow } from './FilterBlock';
 import { FormFrame } from '../fields/FormFrame';
@@ -25,7 +26,7 @@ type FilterPanelProps<Key extends string, Data> = {
   record: RequestState<FilterCategorySet<Key>>;
   actions: FilterActions<Key>;
   /** Fetches the options when the store holds none. */
-  load: Thunk<Promise<unknown>>;
+  load: Thunk<Promise<{ ok: boolean }>>;
   /** The categories from top to bottom. */
   order: readonly FilterRow<Key>[];
   /** Whether FILTER needs a connection. */
@@ -44,17 +45,27 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const { bottom } = useSafeAreaInsets();
   const categories = categoriesOf(record);
-  const [busy, setBusy] = useState(() => !order.some(({ key, aside }) => categories[key] && !aside));
+  const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>(() =>
+    order.some(({ key, aside }) => categories[key] && !aside) ? 'loaded' : 'loading',
+  );
   const [fullView, setFullView] = useState<Key | null>(null);
   const [searchedText, setSearchedText] = useState('');
 
-  const fetchOptions = useEffectEvent(() => {
-    if (busy) void run('options', load).then((answer) => answer !== null && setBusy(false));
-  });
-  useEffect(() => fetchOptions(), []);
+  const fetchOptions = () =>
+    run('options', load).then((answer) => answer && setStatus(answer.ok ? 'loaded' : 'failed'));
+  const start = useEffectEvent(() => void (status === 'loading' && fetchOptions()));
+  useEffect(() => start(), []);
 
-  const offered = Object.values<FilterCategory<Key> | null | undefined>(categories);
-  const isFilter = offered.some((category) => category && isNarrowed(category));
+  function retry() {
+    setStatus('loading');
+    void fetchOptions();
+  }
+
+  // By their keys: after a failure the record holds the error body, whose other fields are no categories.
+  const isFilter = order.some(({ key }) => {
+    const category = categories[key];
+    return category && isNarrowed(category);
+  });
 
   function filter() {
     if (needsNet && !isConnected) {
@@ -89,6 +100,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
         insetBottom={false}
         alwaysBounceVertical={false}
       >
+        {status === 'failed' && <LoadFailed onRetry={retry} />}
         {order.map((row) => {
           const category = categories[row.key];
           if (!category || (fullView !== null && fullView !== row.key)) return null;
@@ -102,7 +114,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
           );
         })}
       </FieldScrollView>
-      {busy ? (
+      {status === 'loading' ? (
         <Loader />
       ) : (
         <View style={[styles.buttons, { paddingBottom: bottom + 12 }]}>

@@ -25,7 +25,7 @@ type ProductFilterSource = FacetSource & {
 };
 
 type OpenFilter = {
-  load: Thunk<Promise<unknown>>;
+  load: Thunk<Promise<{ ok: boolean }>>;
   hidden: readonly ProductFilterKey[];
   apply: (filterData: ProductFilter | null) => void;
 };
