@@ -323,7 +323,12 @@ test('under a filter, dragged rows share the numbers that they hold', async ({ a
 
 test("the first list is made on the way from a product's star", async ({ app }) => {
   await openGuide(app, 'phone', ['Breakfast guide'], 'manager');
-  await app.network.route(listCalls, (route) => route.fulfill({ json: [] }), { times: 1 });
+  // The lists before the first is created, and an answer after it that still lacks it.
+  await app.network.route(
+    listCalls,
+    (route) => (route.request().method() === 'GET' ? route.fulfill({ json: [] }) : route.fallback()),
+    { times: 3 },
+  );
   await app.page
     .getByRole('button', { name: /^(Dairy|Eggs|See All)/ })
     .first()
@@ -334,7 +339,11 @@ test("the first list is made on the way from a product's star", async ({ app }) 
     .click();
   await app.page.getByRole('dialog').getByRole('button', { name: /plus$/ }).first().click();
   await app.press('SELECT SHOPPING LIST');
-  await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill('First');
+  const name = app.page.getByRole('textbox', { name: 'Shopping List Name' });
+  await name.fill('First');
+  await app.press('CREATE');
+  await expect(name).toHaveValue('');
+  await name.fill('Second');
   await app.press('CREATE');
   await expect(app.control('First, 0 item')).not.toBeChecked();
   await app.network.setOffline(true);

@@ -44,7 +44,7 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
     if (answer === null) return;
     setBusy(false);
     if (!answer.ok) {
-      setStep('quantity'); // also after a list was created: its form would only create it again
+      setStep('quantity'); // also after a list was created: the lists shown lack it
       return toastFailure();
     }
     setLists(answer.data);
@@ -62,6 +62,7 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
       return toastFailure(answer.data);
     }
     toast.success(translate('NewListCreated'));
+    setStep('lists'); // should the form show again, it is empty
     await showLists();
   }
 
