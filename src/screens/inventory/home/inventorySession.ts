@@ -1,4 +1,5 @@
 import type { FiscalWeek, InventorySummary } from '#/api/inventory';
+import { usualTimeout } from '#/api/timeout';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
@@ -48,7 +49,7 @@ export function createInventorySession(options: SessionOptions) {
     await restoreSummary();
     if (!(await openDatabase())) return toast.error(translate('somethingWentWrong'));
     if (isOnline() && countsByWeek(store.getState()) && !state().fiscalData)
-      await withTimeout(loadWeek(unitId), longestAnswer);
+      await withTimeout(loadWeek(unitId), usualTimeout);
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
     sync.startSync();
 
@@ -88,11 +89,11 @@ export function createInventorySession(options: SessionOptions) {
   /** The week and the summary; null without a summary. */
   async function ask(unitId: number, isRenewal = false): Promise<InventorySummary | null> {
     if (isRenewal || !knowsWeeks() || isWeekOver()) {
-      const weeks = countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId), longestAnswer));
+      const weeks = countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId), usualTimeout));
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
     log('Summary API called');
-    const summary = await withTimeout(loadInventorySummary(unitId), longestAnswer);
+    const summary = await withTimeout(loadInventorySummary(unitId), usualTimeout);
     if (summary) log('Inventory summary fetch API success & locations/products fetch API called');
     else if (state().manualSyncInProgress) log('Manual sync inventory summary fetch error');
     else log('Inventory summary fetch API error');
@@ -151,7 +152,7 @@ export function createInventorySession(options: SessionOptions) {
 
 /** The loader covers the device's data only briefly, so that counting can continue on a poor connection. */
 async function coverBriefly<Result>(work: Promise<Result>): Promise<Result> {
-  await withLoader(() => withTimeout(work, 3 * seconds));
+  await withLoader(() => withTimeout(work, 3000));
   return work;
 }
 
@@ -218,6 +219,3 @@ const knowsWeeks = () =>
   !countsByWeek(store.getState()) || (state().fiscalData !== null && asList(state().fiscalDates).length > 0);
 const isWeekOver = () =>
   asList(state().fiscalDates).every((week) => isClosed(week) || !isSameWeek(week, state().fiscalData));
-
-const seconds = 1000;
-const longestAnswer = 60 * seconds;
