@@ -10,10 +10,10 @@ import { DRAWER_LOGO } from './settings';
 const { width, height } = Dimensions.get('window');
 
 // A device started in the other orientation may not have rotated yet: phones will be in portrait, tablets in landscape.
-const isToTurn = os !== 'web' && (isTablet ? height > width : width > height);
+const willRotate = os !== 'web' && (isTablet ? height > width : width > height);
 
-export const screenWidth = isToTurn ? height : width;
-export const screenHeight = isToTurn ? width : height;
+export const screenWidth = willRotate ? height : width;
+export const screenHeight = willRotate ? width : height;
 
 const [shortSide, longSide] = isTablet ? [768, 1024] : [320, 568];
 const [designWidth, designHeight] =

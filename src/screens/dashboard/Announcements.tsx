@@ -16,7 +16,7 @@ import { translate } from '#/texts';
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
 
-/** The enterprise's announcements, the latest first. Everybody's home asks for them: their failure is the home's. */
+/** The enterprise's announcements, the latest first. Every home has them, so a failure reloads all of it. */
 export function Announcements() {
   const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
   const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);

@@ -57,7 +57,7 @@ export function ProductsTableView({
   const lead = (Number(hasGrips) + Number(hasBoxes)) * TOUCH_TARGET;
   const countsAt = columns.findIndex(({ key }) => key === 'invCount');
 
-  const { rows, lifted, lift, leaveHandle, frame, onScroll } = useRowDrag({
+  const { rows, lifted, lift, releaseGrip, frame, onScroll } = useRowDrag({
     rows: props.rows,
     keyOf,
     rowHeight,
@@ -111,7 +111,7 @@ export function ProductsTableView({
               keyExtractor={(row) => String(keyOf(row))}
               renderItem={({ item: row, index }) => (
                 <TableRow
-                  {...{ row, index, mode, columns, hasGrips, edit, enter, leave, lift, leaveHandle }}
+                  {...{ row, index, mode, columns, hasGrips, edit, enter, leave, lift, releaseGrip }}
                   isChosen={chosen.has(row.productId)}
                   isLifted={lifted === row.productId}
                   selectProd={hasBoxes ? selectProd : undefined}

@@ -42,12 +42,12 @@ type TableRowProps = Counting & {
   /** Without it the row has no check box. */
   selectProd?: (row: ProductRow) => void;
   lift: (index: number, y: number) => void;
-  leaveHandle: () => void;
+  releaseGrip: () => void;
 };
 
 /** The cells get texts, not the row: a count renders only those that it changes. */
 export const TableRow = memo(function TableRow(props: TableRowProps) {
-  const { row, index, mode, columns, isChosen, selectProd, lift, leaveHandle, edit, enter, leave } = props;
+  const { row, index, mode, columns, isChosen, selectProd, lift, releaseGrip, edit, enter, leave } = props;
   const login = useAppSelector(currentLogin);
   const name = row.productDescription ?? '';
 
@@ -71,7 +71,7 @@ export const TableRow = memo(function TableRow(props: TableRowProps) {
         props.isLifted && styles.lifted,
       ]}
     >
-      {props.hasGrips && <Grip {...{ name, index, lift, leaveHandle }} />}
+      {props.hasGrips && <Grip {...{ name, index, lift, releaseGrip }} />}
       {selectProd && (
         <CheckBox label={name} checked={isChosen} onPress={() => selectProd(row)}>
           {null}
@@ -82,9 +82,9 @@ export const TableRow = memo(function TableRow(props: TableRowProps) {
   );
 });
 
-type GripProps = Pick<TableRowProps, 'index' | 'lift' | 'leaveHandle'> & { name: string };
+type GripProps = Pick<TableRowProps, 'index' | 'lift' | 'releaseGrip'> & { name: string };
 
-const Grip = memo(function Grip({ name, index, lift, leaveHandle }: GripProps) {
+const Grip = memo(function Grip({ name, index, lift, releaseGrip }: GripProps) {
   return (
     <Pressable
       role="button"
@@ -92,7 +92,7 @@ const Grip = memo(function Grip({ name, index, lift, leaveHandle }: GripProps) {
       tabIndex={-1}
       delayLongPress={300}
       onLongPress={({ nativeEvent }) => lift(index, nativeEvent.pageY)}
-      onPressOut={leaveHandle}
+      onPressOut={releaseGrip}
       style={[styles.grip, keepsTouch]}
     >
       <PlainPicture picture="DraggableDots" edge={normalize(18)} />

@@ -72,7 +72,7 @@ export function useRowDrag<Row>({ rows, keyOf, rowHeight, scrollTo, onDragEnd }:
     finger.set(null);
     setDrag(null);
   }
-  const leaveHandle = useStableCallback(() => {
+  const releaseGrip = useStableCallback(() => {
     if (finger.get()?.hasMoved === false) cancel();
   });
   function move({ nativeEvent }: GestureResponderEvent): boolean {
@@ -94,9 +94,9 @@ export function useRowDrag<Row>({ rows, keyOf, rowHeight, scrollTo, onDragEnd }:
     rows: arranged,
     /** The key of the row that is being dragged; the scroll views stand still meanwhile. */
     lifted: isDragging ? drag.key : null,
-    /** For a long press on a row's handle, and for the end of that press. */
+    /** For a long press on a row's grip, and for the end of that press. */
     lift,
-    leaveHandle,
+    releaseGrip,
     frame: {
       onMoveShouldSetResponderCapture: move,
       onResponderMove: move,
