@@ -332,8 +332,10 @@ for (const form of forms)
     expect(sent).toEqual([]);
 
     await app.network.route(decisions, (route) => route.abort());
+    const again = app.page.waitForRequest(notes);
     await decide(app, 'APPROVE', 'Approve Confirmation');
     await expect.poll(() => sent.length).toBe(1);
+    expect((await again).postDataJSON()).toMatchObject({ itemNotes: 'Three years old' });
     await expect(loader(app)).toHaveCount(0);
     await expect(form === 'phone' ? noteBox(app) : card(app, 'Catering event')).toBeVisible();
   });

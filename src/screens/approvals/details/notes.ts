@@ -27,11 +27,18 @@ export function createNotes(order: PendingOrder, draft: Draft) {
       const { ok } = await store.dispatch(addOrderNotes(order.organizationId, body));
       if (ok) toast.success(translate(text ? 'itemNotesHaveBeenAdded' : 'itemNotesHaveBeenDeleted'));
       else toast.error(translate('somethingWentWrong'));
-      if (!ok && !text) restore(line);
+      if (!ok && text) keep(line.index, text);
+      else if (!ok) restore(line);
       return ok;
     });
     underWay.add(sent);
     void sent.then(() => underWay.delete(sent));
+  }
+
+  /** The box still shows the text, so it is sent again before a decision, unless a newer one has been saved. */
+  function keep(index: number, text: string): void {
+    const isShown = draft.lines.get()[index]?.previousOrderItemNote === text;
+    if (isShown && !typed.has(index)) typed.set(index, text);
   }
 
   /** The service still holds the note. It shows again, unless a new one has been begun. */
