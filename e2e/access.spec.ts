@@ -1,7 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
-import { App, expect, test } from './app';
+import { App, expect, fail, rewrite, test } from './app';
 
 // Nobody sees, or acts on, what belongs to another sign-in.
 
@@ -29,12 +29,12 @@ test('the offline alert opens the inventory neither after a sign-out nor before 
 });
 
 test('nor does it to a user without the rights', async ({ app }) => {
-  await app.network.route('**/auth/login', async (route) => {
-    const reply = (await (await route.fetch()).json()) as { token: string };
-    const claims = { unitId: '1', unitName: 'Kitchen', credentialId: 1, permissions: [] };
-    await route.fulfill({ json: { ...reply, token: `.${btoa(JSON.stringify(claims))}.` } });
-  });
-  await app.network.route('**/auth/token', (route) => route.fulfill({ status: 500, json: {} }));
+  const claims = { unitId: '1', unitName: 'Kitchen', credentialId: 1, permissions: [] };
+  await rewrite<object>(app, '**/auth/login', (reply) => ({
+    ...reply,
+    token: `.${btoa(JSON.stringify(claims))}.`,
+  }));
+  await app.network.route('**/auth/token', fail);
   await app.network.route('**/zrLoginInfo?*', (route) =>
     route.fulfill({ json: { username: 'ann', fullName: 'Ann' } }),
   );

@@ -1,4 +1,4 @@
-import { App, expect, Form, test } from './app';
+import { App, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -42,11 +42,11 @@ for (const form of forms) {
 
   test(`the user learns that a choice of accounts was refused (${form})`, async ({ app }) => {
     await app.signIn('manager', form);
-    await app.network.route('**/account-selection*', (route) => route.fulfill({ status: 500 }));
+    await app.network.route('**/account-selection*', fail);
     await app.press('Accounts');
     await account(app, 'All Accounts').click();
     if (form === 'tablet') await app.press('Close');
-    await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
   });
 }
 

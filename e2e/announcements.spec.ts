@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, fail, Form, test } from './app';
+import { App, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -44,7 +44,7 @@ for (const form of forms) {
   });
 
   test(`an acknowledgement that the service refuses is asked for again (${form})`, async ({ app }) => {
-    await app.network.route(refuse, (route) => route.fulfill({ status: 500 }));
+    await app.network.route(refuse, fail);
     await app.signIn('cook', form);
     await app.press('ACKNOWLEDGE');
     await expect(urgent(app)).toBeHidden();
@@ -73,9 +73,9 @@ for (const form of forms) {
     await app.press('Close');
     expect(reports).toHaveLength(1); // nothing new
 
-    await app.network.route(refuse, (route) => route.fulfill({ status: 500 }));
+    await app.network.route(refuse, fail);
     await app.page.getByRole('button', { name: /^mark all as read$/i }).click();
-    await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await expect(row(/^Unread, Food safety/)).toBeVisible();
   });
 }

@@ -115,20 +115,31 @@ export const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
 /** The service does what it is asked, and the app never hears of it. */
 export const loseAnswer = (route: Route) => route.fetch().then(() => route.abort());
 
-/** Keeps the service's answers from the app. `asked` is the first request; `letGo` ends it for all. */
-export async function holdBack(app: App, address: string) {
+/** Changes the service's replies on their way. */
+export const rewrite = <Reply>(app: App, address: string | RegExp, change: (reply: Reply) => unknown) =>
+  app.network.route(address, async (route) =>
+    route.fulfill({ json: change((await (await route.fetch()).json()) as Reply) }),
+  );
+
+/**
+ * Keeps the service's answers from the app, and can change them. `asked` is the first request; `letGo` ends it for all.
+ */
+export async function holdBack<Reply>(app: App, address: string, change?: (reply: Reply) => unknown) {
   let letGo = () => {};
   const free = new Promise<void>((resolve) => (letGo = resolve));
   let tell = (_request: Request) => {};
   const asked = new Promise<Request>((resolve) => (tell = resolve));
   await app.network.route(address, async (route) => {
     const response = await route.fetch();
+    const answer = change ? { json: change((await response.json()) as Reply) } : { response };
     tell(route.request());
     await free;
-    await route.fulfill({ response });
+    await route.fulfill(answer);
   });
   return { asked, letGo };
 }
+
+export const wentWrong = 'Something went wrong. Please try again.';
 
 export const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });
 export const tabs = (app: App) => app.page.getByRole('tab');

@@ -1,5 +1,5 @@
 import type { PendingOrder } from '../src/api/accounts';
-import { App, expect, fail, field, holdBack, loader, test } from './app';
+import { App, expect, fail, field, holdBack, loader, loseAnswer, test } from './app';
 import {
   card,
   decisions,
@@ -67,7 +67,7 @@ for (const form of forms)
 
     // Its answer is lost, but the order does not wait any more.
     await search(app, 'After cut-off');
-    await app.network.route(decisions, (route) => route.fetch().then(() => route.abort()));
+    await app.network.route(decisions, loseAnswer);
     await decide(app, 'APPROVE, After cut-off, Harbour Grill', 'Approve Confirmation');
     await expect(failure(app)).toBeVisible();
     await expect(app.text('No pending orders')).toBeVisible();

@@ -1,6 +1,6 @@
-import { expect, fail, field, loader, test } from './app';
+import { expect, fail, field, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { act, bodiesOf, cartButton, checkOut, checkOutButton, openCart, openGroups, wentWrong } from './cart';
+import { act, bodiesOf, cartButton, checkOut, checkOutButton, openCart, openGroups } from './cart';
 import { cartWrites } from './guides';
 
 for (const form of ['phone', 'tablet'] as const) {

@@ -6,7 +6,6 @@ import { App, expect, Form, loader } from './app';
 
 // What the journeys through the cart and the checkout have in common.
 
-export const wentWrong = 'Something went wrong. Please try again.';
 export const thanks = 'THANK YOU FOR YOUR ORDER';
 export const submissions = '**/submitOrder?*';
 

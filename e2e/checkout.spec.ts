@@ -1,6 +1,6 @@
 import { today } from '#/foundation/day';
 
-import { expect, fail, field, loader, test } from './app';
+import { expect, fail, field, loader, test, wentWrong } from './app';
 import {
   act,
   bodiesOf,
@@ -15,7 +15,6 @@ import {
   swipe,
   swipeBars,
   thanks,
-  wentWrong,
 } from './cart';
 
 const stockCheck = 'Distributor Stock Check Validation';

@@ -1,6 +1,6 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
-import { App, expect, fail, field, loader, loseAnswer, test } from './app';
+import { App, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { openLevels } from './inventory';
 import { openHistory, openOrder, search } from './orders';
@@ -14,7 +14,6 @@ import {
   receiptCall,
 } from './receiving';
 
-const wrong = 'Something went wrong. Please try again.';
 const closed = 'The order receipt has been closed. It can be found in Order History.';
 const intoInventory = 'Add Item(s) to inventory';
 
@@ -56,7 +55,7 @@ for (const form of ['phone', 'tablet'] as const)
 
     await app.network.route(receiptCall('close'), (route) => route.abort(), { times: 1 });
     await app.press('UPDATE');
-    await expect(app.text(wrong)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await expect(loader(app)).toHaveCount(0);
     await app.control('UPDATE').evaluate((button: HTMLElement) => [button.click(), button.click()]);
     await expect(app.text(form === 'phone' ? closed : /^Items were added to inventory/)).toBeVisible();
@@ -104,7 +103,7 @@ test('a line that the search hides keeps the dialog shut; lines and receipts are
   await search(app, 'stock');
   await actOnLine(app, 'phone', 'House chicken stock', 'Delete Item');
   await app.press('YES');
-  await expect(app.text(wrong)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await expect(field(app, 'House chicken stock, cs')).toHaveCount(0);
 
   await app.press('Delete');
@@ -123,7 +122,7 @@ test('weeks that fail to load are not called closed, and a failed close comes ba
   await continueReceipt(app, 'PO-READY');
   await pressClose(app);
   await expect(app.control(intoInventory)).toBeDisabled();
-  await expect(app.text(wrong)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await expect(notice).toHaveCount(0);
   await app.press('CANCEL');
 

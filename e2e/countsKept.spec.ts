@@ -1,6 +1,6 @@
 import type { InventoryProductPage } from '#/api/inventory';
 
-import { App, expect, fail, field, loader, test } from './app';
+import { App, expect, fail, field, holdBack, loader, test } from './app';
 import { card, casesOf, chooseWeek, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // A service that answers oddly, and a browser that can't fetch what it needs, cost neither a count nor the inventory.
@@ -46,11 +46,8 @@ test('a download that brings a product above the last row leaves its field to wh
   app,
 }) => {
   await openInventory(app);
-  let letGo = () => {};
-  const free = new Promise<void>((resolve) => (letGo = resolve));
   let tenth = '';
-  await app.network.route(downloads, async (route) => {
-    const page: InventoryProductPage = await (await route.fetch()).json();
+  const { letGo } = await holdBack<InventoryProductPage>(app, downloads, (page) => {
     const row = page.content.find(
       (one) => one.classificationName === 'Walk-in cooler' && one.sequenceNumber === 10,
     );
@@ -58,8 +55,7 @@ test('a download that brings a product above the last row leaves its field to wh
       tenth = `${row.productDescription}, ${row.unitOfMeasure}`;
       page.content.push({ ...row, productId: 1, productDescription: 'New', sequenceNumber: 0 });
     }
-    await free;
-    await route.fulfill({ json: page });
+    return page;
   });
   await app.restart();
   await app.open('Manage Inventory');

@@ -1,17 +1,10 @@
-import { App, expect, test } from './app';
+import { App, expect, rewrite, test, wentWrong } from './app';
 import { expectUsable } from './usable';
 
 // The service may leave anything out, or send what nobody can draw: the rest of the app goes on.
 
 const bulletins = '**/api/bulletin?*';
-const message = (app: App) => app.text('Something went wrong. Please try again.');
-
-/** Changes the service's replies on their way. */
-const rewrite = <Reply>(app: App, address: string, change: (reply: Reply) => unknown) =>
-  app.network.route(address, async (route) => {
-    const reply = (await (await route.fetch()).json()) as Reply;
-    await route.fulfill({ json: change(reply) });
-  });
+const message = (app: App) => app.text(wentWrong);
 
 type Row = Record<string, unknown>;
 

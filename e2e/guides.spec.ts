@@ -1,4 +1,4 @@
-import { App, expect, fail, field, loader, test } from './app';
+import { App, expect, fail, field, loader, rewrite, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import {
   cartWrites,
@@ -13,7 +13,6 @@ import {
 import { hears } from './speech';
 import { expectUsable } from './usable';
 
-const wentWrong = 'Something went wrong. Please try again.';
 const offline = 'Only Inventory can be taken offline. All other functionality is disabled';
 const toCheese = ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese'];
 const heading = (app: App, name: string) => app.page.getByRole('heading', { name, exact: true });
@@ -207,10 +206,9 @@ for (const form of ['phone', 'tablet'] as const) {
       Object.fromEntries(
         Object.entries(record).map(([name, value]) => [name, kept.includes(name) ? value : null]),
       );
-    await app.network.route(/productList\/paged|productDetail/, async (route) => {
-      const reply = (await (await route.fetch()).json()) as { content?: object[] };
-      await route.fulfill({ json: emptied({ ...reply, content: reply.content?.map(emptied) }) });
-    });
+    await rewrite<{ content?: object[] }>(app, /productList\/paged|productDetail/, (reply) =>
+      emptied({ ...reply, content: reply.content?.map(emptied) }),
+    );
     await pressEach(app, 'From the pantry', 'Rolled oats');
     await expect(app.text('Has never been ordered')).toBeVisible();
     await expect(app.text(/null|undefined|NaN/)).toHaveCount(0);

@@ -1,6 +1,6 @@
 import type { Request } from '@playwright/test';
 
-import { App, expect, Form, holdBack, test } from './app';
+import { App, expect, fail, Form, holdBack, loader, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -11,9 +11,6 @@ const inventory = 'Inventory In Progress';
 const lists = 'Shopping Lists';
 
 const headings = (app: App) => app.page.getByRole('heading').filter({ visible: true });
-const loader = (app: App) => app.page.getByLabel('Loading', { exact: true });
-const failure = (app: App) => app.text('Something went wrong. Please try again.');
-const fail = { status: 500, json: {} };
 
 /** What stands on the home, from top to bottom. */
 const homes: Record<string, Partial<Record<Form, string[]>>> = {
@@ -44,7 +41,7 @@ for (const { of, missing } of faults)
   }) => {
     await app.signIn('manager', 'phone');
     await expect(app.text(inventory)).toBeVisible();
-    for (const path of of) await app.network.route(`**/api/**/${path}?*`, (route) => route.fulfill(fail));
+    for (const path of of) await app.network.route(`**/api/**/${path}?*`, fail);
     await app.restart();
     const shown = homes.manager!.phone!.filter((title) => !missing.includes(title));
     await expect(headings(app)).toHaveText(shown);
@@ -114,10 +111,10 @@ test('an order is decided from the home; one whose decision fails stays', async 
   await app.press('NO');
 
   const decisions = '**/approveOrderWorkflow?*';
-  await app.network.route(decisions, (route) => route.fulfill(fail));
+  await app.network.route(decisions, fail);
   await app.press(approve);
   await app.press('YES');
-  await expect(failure(app)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await expect(order).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
 

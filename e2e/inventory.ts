@@ -1,4 +1,4 @@
-import type { Request } from '@playwright/test';
+import type { Request, Route } from '@playwright/test';
 
 import { App, expect, Form } from './app';
 
@@ -6,6 +6,9 @@ import { App, expect, Form } from './app';
 
 export const uploads = '**/updateInventory?*';
 export const downloads = '**/productsWithAccounts?*';
+
+/** The service takes the counts, and wants the device's copy replaced. */
+export const orderReset = (route: Route) => route.fetch().then(() => route.fulfill({ status: 205 }));
 
 /** Signs in, and waits until the device holds the inventory. */
 export async function openInventory(app: App, username = 'counter', form: Form = 'phone'): Promise<void> {

@@ -1,6 +1,4 @@
-import type { Route } from '@playwright/test';
-
-import { App, choose, expect, fail, field, loader, test } from './app';
+import { App, choose, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
 import { hears } from './speech';
@@ -20,12 +18,6 @@ const topShelf = 'Walk-in cooler>Dairy>Top shelf';
 const told = (app: App, text: string) => expect(app.text(text).first()).toBeVisible();
 const searchBox = (app: App) => app.page.getByRole('searchbox');
 const groups = (app: App) => app.page.getByRole('button', { name: /^[^,]*>[^,]*$/ });
-
-/** The service does its work, and the connection breaks before the answer. */
-async function loseAnswer(route: Route) {
-  await route.fetch();
-  await route.abort();
-}
 
 /** The service does its work and never answers, until the app gives up. Needs `controlClock`. */
 async function waitInVain(app: App, address: string, press: () => Promise<void>) {
@@ -248,7 +240,7 @@ test('a closing that is never answered is not offered again by the next form', a
   await app.press('CLOSE INVENTORY');
   await expect(field(app, 'Inventory Closure By')).toBeVisible();
   await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
-  await expect(app.text(/^Something went wrong/)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await app.control('Close').first().click(); // the toast has one, too
 
   await app.network.unroute(summaries);
@@ -292,7 +284,7 @@ test.describe('five hours behind UTC', () => {
     await app.network.route('**/closeInventoryInfo?*', (route) => route.fulfill({ json }));
     await app.network.route('**/closeInventoryInfo?*', fail, { times: 1 });
     await app.press('CLOSE INVENTORY');
-    await expect(app.text(/^Something went wrong/)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await expect(card(app, 'Walk-in cooler')).toBeVisible();
 
     await app.press('CLOSE INVENTORY');
@@ -351,5 +343,5 @@ test('each kind of reminder is saved and opens again; one that is refused says s
   await expectUsable(app);
   await app.network.route(schedules, fail);
   await app.press('SAVE');
-  await expect(app.text(/^Something went wrong/)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
 });

@@ -1,4 +1,16 @@
-import { App, choose, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
+import {
+  App,
+  choose,
+  expect,
+  expectFirst,
+  fail,
+  field,
+  holdBack,
+  loader,
+  loseAnswer,
+  test,
+  wentWrong,
+} from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { drag } from './drag';
 import { openGuide, pressEach } from './guides';
@@ -9,7 +21,6 @@ import { hears } from './speech';
 
 const see = (app: App, text: string | RegExp) => expect(app.text(text).first()).toBeVisible();
 const offline = /^Only Inventory can be taken offline/;
-const wentWrong = /^Something went wrong/;
 const cart = (app: App, total: string) => app.page.getByRole('button', { name: `Cart, ${total}` });
 
 /** For a moment: the alert covers the list, and a phone loads it again afterwards. */
@@ -109,7 +120,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await see(app, 'Shopping list has been added to the cart');
     await expect(eggs).toHaveValue('3');
 
-    await app.network.route('**/addShoppingListToCart?*', (route) => route.fetch().then(() => route.abort()));
+    await app.network.route('**/addShoppingListToCart?*', loseAnswer);
     await app.press(addAll);
     await see(app, wentWrong);
     await expect(eggs).toHaveValue('5');

@@ -1,4 +1,4 @@
-import { App, expect, Form, loader } from './app';
+import { App, expect, Form, loader, wentWrong } from './app';
 
 // What the journeys through the order history have in common.
 
@@ -6,7 +6,7 @@ export const pages = '**/order-invoice?*';
 export const summaries = '**/detail-summary?*';
 export const lines = '**/order-products-details?*';
 
-export const failure = (app: App) => app.text('Something went wrong. Please try again.').first();
+export const failure = (app: App) => app.text(wentWrong).first();
 
 /** The cards that are rendered. */
 export const cards = (app: App) => app.page.getByRole('button', { name: /^PO#(?!.*(reorder|from cart)$)/i });

@@ -1,4 +1,4 @@
-import { App, expect, Form, test } from './app';
+import { App, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -60,11 +60,11 @@ test('a review that is put off is reported, and the reminders follow', async ({ 
 
 test('a failed update closes the review, says so and ends the prompts', async ({ app }) => {
   await app.network.route('**/contact-details*', (route) =>
-    route.request().method() === 'PUT' ? route.fulfill({ status: 500 }) : route.continue(),
+    route.request().method() === 'PUT' ? fail(route) : route.continue(),
   );
   await app.signIn('reviewer', 'phone');
   await form(app).getByRole('button', { name: 'Update' }).click();
-  await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await expect(form(app)).toBeHidden();
   await expect(reminder(app)).toBeHidden();
 });

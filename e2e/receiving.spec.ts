@@ -1,13 +1,12 @@
 import type { SavePartiallyBody } from '#/api/receiving';
 
-import { App, expect, fail, field, holdBack, loader, loseAnswer, tabs, test } from './app';
+import { App, expect, fail, field, holdBack, loader, loseAnswer, tabs, test, wentWrong } from './app';
 import { bodiesOf, continueReceipt, openReceiving, receiptCall, scan } from './receiving';
 import { hears } from './speech';
 import { expectUsable } from './usable';
 
 test.use({ timezoneId: 'America/Los_Angeles' });
 
-const wrong = 'Something went wrong. Please try again.';
 const saving = receiptCall('save-partially');
 
 const charges = (app: App) => app.page.getByRole('tab', { name: /^Additional Charges/ }).click();
@@ -115,7 +114,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expectUsable(app);
     await app.network.route(receiptCall('add-products'), loseAnswer, { times: 1 });
     await app.press('YES');
-    await expect(app.text(wrong)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await expect(items(12)).toBeVisible();
 
     await scan(app, '2000007777774');
@@ -163,7 +162,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expectUsable(app);
     await app.network.route(receiptCall('add-products'), fail, { times: 1 });
     await app.press('ADD ITEMS');
-    await expect(app.text(wrong)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await app.press('ADD ITEMS');
     await expect(app.text('2 new items have been added')).toBeVisible();
     await expect(field(app, 'Lemons, ea, price')).toBeVisible();
@@ -201,7 +200,7 @@ test('a receipt is started once; a save that fails says so, stays, and arrives l
   const lost = app.page.waitForEvent('requestfailed', (request) => saving.test(request.url()));
   await cases.pressSequentially('1234');
   await lost;
-  await expect(app.text(wrong)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await app.press('Back');
   await expect(listTabs(app)).toHaveText(['ALL (1)', 'IN PROGRESS (1)', 'NOT STARTED (0)']);
   await continueReceipt(app, 'PO-7002');

@@ -1,4 +1,4 @@
-import { expect, fail, field, loader, test } from './app';
+import { expect, fail, field, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { continueReceipt, openReceiving, receiptCall } from './receiving';
 
@@ -38,7 +38,7 @@ test('charges that failed to load are asked for again, and the return key walks 
   await app.network.route(receiptCall('receipt-total-summary'), fail, { times: 2 });
   await continueReceipt(app, 'PO-TRUCK');
   await app.press(/^Additional Charges/);
-  await expect(app.text(/^Something went wrong/)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await app.press(/^Additional Charges/);
   await expect(field(app, 'Miscellaneous Name 3')).toHaveValue('Fuel');
 

@@ -1,11 +1,9 @@
 import { writeFileSync } from 'node:fs';
 
-import { App, expect, fail, field, loader, test } from './app';
+import { App, expect, fail, field, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { choose, files } from './photographs';
 import { actOnLine, continueReceipt, openReceiving, receiptCall } from './receiving';
-
-const wrong = 'Something went wrong. Please try again.';
 
 const photos = (app: App) => app.page.getByRole('button', { name: /^Rejection Images, \d+, remove$/ });
 
@@ -49,7 +47,7 @@ test('a partial rejection outlasts a failure, and its photographs come back as t
 
   await app.network.route(receiptCall('rejectReceiptItems'), fail, { times: 1 });
   await app.press('Reject');
-  await expect(app.text(wrong)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await app.press('Reject');
   await expect(app.text('The item has been partially rejected')).toBeVisible();
   await expect(app.text('*2 CS - Poor quality')).toBeVisible();
@@ -88,7 +86,7 @@ test('on a tablet a visit to the camera keeps the entries, and ten photographs a
   await choose(app, 'Take Picture(s)', [files[0]!]);
   await choose(app, 'Retake', [files[1]!]);
   await choose(app, 'Retake', [{ name: 'broken.txt', mimeType: 'text/plain', buffer: Buffer.from('x') }]);
-  await expect(app.text(wrong)).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await expect(photos(app)).toHaveCount(2);
   await app.press('Rejection Images, 1, remove');
   await app.press('Done');

@@ -1,4 +1,4 @@
-import { App, everyCall, expect, fail, field, holdBack, loader, test } from './app';
+import { App, everyCall, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { caseFields, productPages } from './guides';
 import { casesOf, uploads } from './inventory';
@@ -18,12 +18,21 @@ import { hears } from './speech';
 import { openTabletInventory } from './tabletInventory';
 
 const recents = (app: App) => app.page.getByRole('button', { name: /, (\d+ items|Dist #: .+)$/ });
-const wentWrong = (app: App) => app.text(/^Something went wrong/);
 
 async function expectRecents(app: App, ...names: RegExp[]): Promise<void> {
   await expect(recents(app)).toHaveCount(names.length);
   for (const [index, name] of names.entries())
     await expect(recents(app).nth(index)).toHaveAccessibleName(name);
+}
+
+/** Nothing that is searched for a list is remembered, and the list loads again afterwards. */
+async function searchForList(app: App): Promise<void> {
+  await searchFor(app, 'lemons');
+  await expectResultsFor(app, 'lemons');
+  await app.press('Back');
+  await expect(app.text('Recent Searches')).toBeVisible();
+  await expect(recents(app)).toHaveCount(0);
+  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Back')]);
 }
 
 for (const form of ['phone', 'tablet'] as const) {
@@ -33,7 +42,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await launch(app, 'Text Search');
     await app.network.route(productPages, fail, { times: 1 });
     await searchFor(app, 'chicken');
-    await expect(wentWrong(app)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await app.page.getByRole('searchbox').press('Enter');
     await expectResultsFor(app, 'chicken');
     expect(searches.map(({ searchText }) => searchText)).toEqual(['chicken', 'chicken']);
@@ -73,7 +82,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Search');
     await app.network.route(productPages, fail, { times: 1 });
     await scan(app, milkCode);
-    await expect(wentWrong(app)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await app.press('SEARCH');
     await expectResultsFor(app, milkCode);
     await app.press('Back');
@@ -104,7 +113,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await launch(app, 'Voice search');
     await expect(app.text(form === 'phone' ? /^No speech detected/ : /hear you/)).toBeVisible();
     await app.press(form === 'phone' ? 'YES' : 'Voice search');
-    await expect(wentWrong(app)).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await app.press('Voice search');
     await expect(
       app.text(form === 'phone' ? 'No products available' : /no results found for "zzz"/),
@@ -169,23 +178,13 @@ test("an empty shopping list's scanner is still there after its hits, and Add It
   await app.press('Close');
 
   await app.control(/^Add Items/).click();
-  await searchFor(app, 'lemons');
-  await expectResultsFor(app, 'lemons');
-  await app.press('Back');
-  await expect(app.text('Recent Searches')).toBeVisible();
-  await expect(recents(app)).toHaveCount(0);
-  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Back')]);
+  await searchForList(app);
 });
 
 test("a tablet's empty shopping list searches the catalog, and loads again afterwards", async ({ app }) => {
   await openList(app, 'tablet', 'Summer terrace');
   await launch(app, 'Text Search');
-  await searchFor(app, 'lemons');
-  await expectResultsFor(app, 'lemons');
-  await app.press('Back');
-  await expect(app.text('Recent Searches')).toBeVisible();
-  await expect(recents(app)).toHaveCount(0);
-  await Promise.all([app.page.waitForResponse(itemLoads), app.press('Back')]);
+  await searchForList(app);
 });
 
 test("offline, a tablet's Remove mode finds an item by its typed code", async ({ app }) => {

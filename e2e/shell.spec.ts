@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, Form, goTo, test } from './app';
+import { App, expect, fail, Form, goTo, holdBack, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
 
@@ -135,7 +135,7 @@ for (const form of forms) {
 const signOuts: readonly { form: Form; service: string; answer: (route: Route) => Promise<void> }[] = [
   { form: 'phone', service: 'answers', answer: (route) => route.continue() },
   { form: 'tablet', service: 'answers', answer: (route) => route.continue() },
-  { form: 'phone', service: 'fails', answer: (route) => route.fulfill({ status: 500, json: {} }) },
+  { form: 'phone', service: 'fails', answer: fail },
   { form: 'tablet', service: "can't be reached", answer: (route) => route.abort() },
 ];
 for (const { form, service, answer } of signOuts)
@@ -165,12 +165,12 @@ test('after a sign-out from another home, the next sign-in finds the dashboard c
 test('a late answer does not bring a token back after the sign-out', async ({ app }) => {
   await app.signIn('manager', 'phone');
   await expireToken(app, '/order/');
-  const renewal = await hold(app, '**/common/api/auth/token');
+  const renewal = await holdBack(app, '**/common/api/auth/token');
   await app.open('Home'); // asks for the newest orders
-  await renewal.arrived;
+  await renewal.asked;
   await app.open('Logout');
   await expect(app.control('Login With Username')).toBeVisible();
-  await renewal.release();
+  renewal.letGo();
   await app.page.waitForTimeout(500);
   expect(await storedTokens(app)).toEqual([]);
 });
@@ -240,22 +240,6 @@ async function expireToken(app: App, path: string): Promise<() => number> {
     },
   );
   return () => refusals;
-}
-
-/** Keeps the answers to an address back until they are released. */
-async function hold(app: App, address: string) {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => (release = resolve));
-  const arrived = app.network.waitForEvent('request', (request) => request.url().endsWith(address.slice(2)));
-  const done = new Promise<void>((resolve) =>
-    app.network.route(address, async (route) => {
-      const answer = await route.fetch();
-      await released;
-      await route.fulfill({ response: answer });
-      resolve();
-    }),
-  );
-  return { arrived, release: () => (release(), done) };
 }
 
 const requireVersion = (app: App, value: string) =>

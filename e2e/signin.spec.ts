@@ -1,4 +1,4 @@
-import { App, expect, Form, test } from './app';
+import { App, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -45,7 +45,7 @@ test('a remembered code leads straight on, but a page whose sign-on is refused d
   await app.start('phone');
   await app.press('Remember this selection');
   await enterCode(app, 'harbour');
-  await app.network.route('**/ssoLogin', (route) => route.fulfill({ status: 500, json: {} }));
+  await app.network.route('**/ssoLogin', fail);
   for (let times = 0; times < 2; times++) {
     await signOnPage(app).getByRole('link', { name: 'Cal Okafor' }).click();
     await expect(app.text('Login Failed. Please try again')).toBeVisible();
@@ -67,7 +67,7 @@ test('a wrong password shows at both fields until something is typed, a lost con
   const errors = app.text(/^The (username|password) is invalid$/);
   await app.network.route('**/auth/login', (route) => route.abort(), { times: 1 });
   await app.logIn('manager', 'guess');
-  await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await expect(errors).toHaveCount(0);
   await app.press('LOGIN');
   await expect(errors).toHaveCount(2);
@@ -93,14 +93,14 @@ const faults = [
   {
     step: 'login info',
     address: '**/zrLoginInfo*',
-    says: 'Something went wrong. Please try again.',
+    says: wentWrong,
     close: 'OK',
   },
   { step: 'preferences', address: '**/zrUserPreferences/all', says: null },
   {
     step: 'change to the unit',
     address: '**/impersonateUnit/*',
-    says: 'Something went wrong. Please try again.',
+    says: wentWrong,
     close: 'OK',
   },
 ];
@@ -110,7 +110,7 @@ for (const { step, address, says, close } of faults)
   }) => {
     await app.start('phone');
     await app.press('Login With Username');
-    await app.network.route(address, (route) => route.fulfill({ status: 500, json: {} }), { times: 1 });
+    await app.network.route(address, fail, { times: 1 });
     await app.logIn('regional');
     if (says) await expect(app.text(says)).toBeVisible();
     if (close) await app.press(close);

@@ -1,4 +1,4 @@
-import { App, choose, expect, expectFirst, fail, field, loader, test } from './app';
+import { App, choose, expect, expectFirst, fail, field, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { downloads, uploads } from './inventory';
 import {
@@ -199,7 +199,7 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
 
   await app.network.route(uploads, fail);
   await app.press('REMOVE & FINISH');
-  await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+  await expect(app.text(wentWrong)).toBeVisible();
   await app.network.unroute(uploads);
   await app.press('REMOVE & FINISH');
   await expect(app.text('The inventory has been updated.')).toBeVisible();

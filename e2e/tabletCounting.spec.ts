@@ -1,7 +1,7 @@
 import type { InventoryProductPage } from '#/api/inventory';
 
 import { App, everyCall, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
-import { casesOf, downloads, uploads } from './inventory';
+import { casesOf, downloads, orderReset, uploads } from './inventory';
 import { hears } from './speech';
 import {
   expectTabs,
@@ -139,35 +139,23 @@ test('a digit typed after an upload has turned the empty field into 0 is the cou
 test('a reset by the service brings a download that disturbs nobody who types', async ({ app }) => {
   await app.controlClock();
   await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy', 'Top shelf');
-  await app.network.route(
-    uploads,
-    async (route) => {
-      await route.fetch();
-      await route.fulfill({ status: 205 });
-    },
-    { times: 1 },
-  );
-  let letGo = () => {};
-  const free = new Promise<void>((resolve) => (letGo = resolve));
-  const download = app.page.waitForRequest(downloads);
-  await app.network.route(downloads, async (route) => {
-    const page: InventoryProductPage = await (await route.fetch()).json();
+  await app.network.route(uploads, orderReset, { times: 1 });
+  const download = await holdBack<InventoryProductPage>(app, downloads, (page) => {
     // Somebody has put the fifth product first.
     for (const row of page.content)
       if (row.productDescription === 'Buttermilk' && row.classificationName === 'Top shelf')
         row.sequenceNumber = 0;
-    await free;
-    await route.fulfill({ json: page });
+    return page;
   });
   await app.press('Whipping cream 35%');
   await field(app, 'Whole milk, CS').click();
   await keys(app, '2');
   await expectTabs(app, 96, 1);
   await app.skip(6000);
-  await download;
+  await download.asked;
   await field(app, 'Whipping cream 35%, CS').click();
   await keys(app, '7', '.');
-  letGo();
+  download.letGo();
 
   await expect(field(app, 'Whole milk, EA')).toHaveValue('0');
   await expect(app.control('Sync now')).toBeEnabled();

@@ -1,4 +1,4 @@
-import { App, expect, fail, Form, test } from './app';
+import { App, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -90,9 +90,9 @@ for (const { step, address, current } of steps)
   test(`a switch that fails at the ${step} says so and leaves no loader`, async ({ app }) => {
     await app.signIn('regional', 'phone');
     await openSwitcher(app, 'phone', 'Harbour Grill');
-    await app.network.route(address, (route) => route.fulfill({ status: 500, json: {} }));
+    await app.network.route(address, fail);
     await unit(app, 'Pier Kiosk').click();
-    await expect(app.text('Something went wrong. Please try again.')).toBeVisible();
+    await expect(app.text(wentWrong)).toBeVisible();
     await expect(unit(app, current)).toBeChecked();
     await app.network.unroute(address);
     await unit(app, 'Northfield School Kitchen').click();

@@ -2,8 +2,8 @@ import type { Route } from '@playwright/test';
 
 import type { FiscalWeek } from '#/api/inventory';
 
-import { App, expect, fail, field, test } from './app';
-import { card, downloads, openInventory, uploads } from './inventory';
+import { App, expect, fail, field, rewrite, test } from './app';
+import { card, downloads, openInventory, orderReset, uploads } from './inventory';
 
 // The service has moved on while someone counted: it has discarded their copy, or closed their week.
 
@@ -22,10 +22,7 @@ for (const [end, notice] of [
 ] as const)
   test(`after a reset the user reads that the new copy ${end}, and can go on`, async ({ app }) => {
     await countOne(app);
-    await app.network.route(uploads, async (route) => {
-      await route.fetch();
-      await route.fulfill({ status: 205 });
-    });
+    await app.network.route(uploads, orderReset);
     const asked = new Promise<Route>((resolve) => {
       void app.network.route(downloads, resolve, { times: 1 });
     });
@@ -44,10 +41,11 @@ for (const [end, notice] of [
 test('a count that its closed week refuses is told of, and stays out of the next week', async ({ app }) => {
   await countOne(app);
   await app.network.route(uploads, fail);
-  await app.network.route('**/fiscalWeekDates?*', async (route) => {
-    const [last, present, ...coming]: FiscalWeek[] = await (await route.fetch()).json();
-    await route.fulfill({ json: [last, { ...present, inventoryStatus: 'CLOSED' }, ...coming] });
-  });
+  await rewrite<FiscalWeek[]>(app, '**/fiscalWeekDates?*', ([last, present, ...coming]) => [
+    last,
+    { ...present, inventoryStatus: 'CLOSED' },
+    ...coming,
+  ]);
   await app.press('Back');
   await expect(app.text('Fiscal Week Closed')).toBeVisible();
   await app.page.getByRole('button', { name: /^ok$/i }).click();
