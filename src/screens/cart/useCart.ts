@@ -162,7 +162,7 @@ export function useCart(form: keyof typeof forms) {
     if (answer.outdated) return;
     if (!answer.ok) {
       toast.error(translate('somethingWentWrong'));
-      return loadUnsure();
+      return reloadAfterFailure();
     }
     // Deleted lines are removed now: the reload that follows may fail.
     const keys = takesOut.map(rowKey);
@@ -176,7 +176,7 @@ export function useCart(form: keyof typeof forms) {
     if (!whenOnline(load)(setApiCalling)) setApiCalling(false);
   }
 
-  function loadUnsure() {
+  function reloadAfterFailure() {
     setUnsure(true);
     loadBehindLoader();
   }
@@ -208,7 +208,7 @@ export function useCart(form: keyof typeof forms) {
     setApiCalling(true);
     const isSaved = (await flush()) && (await notes.flush());
     if (isSaved) setApiCalling(false);
-    else loadUnsure();
+    else reloadAfterFailure();
     return isSaved && screen.isFocused();
   }
 
