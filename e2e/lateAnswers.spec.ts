@@ -1,6 +1,7 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, Form, loader, test } from './app';
+import { App, expect, field, Form, loader, test } from './app';
+import { openGuide, productPages, scrollList } from './guides';
 
 // A bad network: answers come after the user or the unit has changed, never, or from a guest network's sign-in page.
 
@@ -70,6 +71,26 @@ test('the next user gets neither the login info nor the repeated requests of the
   await expect(app.greeting('Cal Okafor')).toBeVisible();
   expect(await stored(app)).not.toContain('Mara');
   expect(sent).toEqual([]);
+});
+
+test('Next after the last product waits for the page that is loading, and so do the digits', async ({
+  app,
+}) => {
+  await openGuide(app, 'tablet', ['Main order guide', 'Other brands']);
+  await expect(field(app, 'Whole milk, Alder, CS')).toBeVisible();
+  const { held } = await holdNext(app, productPages);
+  const last = field(app, 'Guacamole, Alder, CS');
+  await expect(async () => {
+    await scrollList(app, 3000);
+    await expect(last).toBeInViewport({ timeout: 200 });
+  }).toPass();
+  const page = await held;
+  await last.click();
+  await app.press('Next');
+  await app.press('7');
+  await page.continue();
+  await expect(field(app, 'Sturgeon caviar, Alder, CS')).toHaveValue('7');
+  await expect(last).toHaveValue('0');
 });
 
 const faults = {

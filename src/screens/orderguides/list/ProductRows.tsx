@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 
 import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { FieldList, scrollToRow } from '#/components/fields/FieldList';
+import { useKeypadRows } from '#/components/quantities/Keypad';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
@@ -31,6 +32,11 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
   const pickedKey = picked && rowKey(picked);
   const more = useStableCallback(() => void (isTablet ? pages.more() : whenOnline(pages.more)()));
   const retryMore = useStableCallback(pages.retryMore);
+  // Next waits for a page that is loading: otherwise the digits that follow would go to the first product.
+  useKeypadRows({
+    count: rows.length + (pages.loadingMore ? 1 : 0),
+    reveal: (index) => (index < rows.length ? reveal(index) : pages.more()),
+  });
 
   if (rows.length === 0 && pages.loading) return <View style={styles.fill} />;
   if (rows.length === 0 && pages.failed) return <LoadFailed onRetry={list.reload} />;
@@ -42,7 +48,6 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
       ref={scroller}
       data={rows}
       keyExtractor={rowKey}
-      revealsRows
       insetBottom={!picked}
       style={styles.fill}
       renderItem={({ item, index }) => (
