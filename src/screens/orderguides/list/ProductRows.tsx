@@ -32,9 +32,10 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
   const pickedKey = picked && rowKey(picked);
   const more = useStableCallback(() => void (isTablet ? pages.more() : whenOnline(pages.more)()));
   const retryMore = useStableCallback(pages.retryMore);
-  // Next waits for a page that is loading: otherwise the digits that follow would go to the first product.
+  // Next waits for the next page: otherwise the digits that follow would go to the first product.
+  const hasMore = pages.rows.length < pages.total;
   useKeypadRows({
-    count: rows.length + (pages.loadingMore ? 1 : 0),
+    count: rows.length + (hasMore ? 1 : 0),
     reveal: (index) => (index < rows.length ? reveal(index) : pages.more()),
   });
 
