@@ -1,17 +1,11 @@
-import { App, expect, fail, Form, test, wentWrong } from './app';
+import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
 const account = (app: App, name: RegExp | string) => app.page.getByRole('checkbox', { name });
 
 /** The accounts that each request told the service, the hidden one last. */
-function toldChoices(app: App): unknown[] {
-  const told: unknown[] = [];
-  app.network.on('request', (request) => {
-    if (request.url().includes('/account-selection')) told.push(request.postDataJSON());
-  });
-  return told;
-}
+const toldChoices = (app: App) => bodiesOf<unknown>(app, /account-selection/);
 
 for (const form of forms) {
   test(`a choice of accounts reaches the service and the home, and lasts (${form})`, async ({ app }) => {

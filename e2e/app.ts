@@ -139,6 +139,13 @@ export async function holdBack<Reply>(app: App, address: string, change?: (reply
   return { asked, letGo };
 }
 
+/** The bodies of the requests to an address, as they go out from now on. */
+export function bodiesOf<Body = Record<string, unknown>>(app: App, address: RegExp): Body[] {
+  const bodies: Body[] = [];
+  app.network.on('request', (request) => address.test(request.url()) && bodies.push(request.postDataJSON()));
+  return bodies;
+}
+
 export const wentWrong = 'Something went wrong. Please try again.';
 
 export const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });

@@ -1,6 +1,6 @@
-import { expect, fail, field, loader, test, wentWrong } from './app';
+import { bodiesOf, expect, fail, field, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { act, bodiesOf, cartButton, checkOut, checkOutButton, openCart, openGroups } from './cart';
+import { act, cartButton, checkOut, checkOutButton, openCart, openGroups } from './cart';
 import { cartWrites } from './guides';
 
 for (const form of ['phone', 'tablet'] as const) {
@@ -25,7 +25,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(loader(app)).toHaveCount(0);
     await app.network.unrouteAll();
 
-    const notes = bodiesOf(app, '/itemNote');
+    const notes = bodiesOf(app, /itemNote/);
     const answer = app.page.waitForResponse('**/checkoutPageInfo?*');
     await checkOut(app);
     const [first, second] = await (await answer).json();
@@ -116,7 +116,7 @@ test('the keypad walks through all open lines, and a line typed down to 0 leaves
 });
 
 test('a note is cleared, and the cart loads again after the details', async ({ app }) => {
-  const notes = bodiesOf(app, '/itemNote');
+  const notes = bodiesOf(app, /itemNote/);
   await openCart(app, 'tablet', [['milk', 1]]);
   await act(app, 'tablet', 'Whole milk', 'Add Item Notes');
   await field(app, 'ITEM NOTES').fill(' Cold ');

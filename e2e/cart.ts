@@ -81,10 +81,3 @@ export async function act(app: App, form: Form, product: string, action: string)
   if (form !== 'tablet') await app.press(`${product}, More`);
   await app.press(form === 'tablet' ? `${product}, ${action}` : action);
 }
-
-/** The bodies of the requests to an address, as they come. */
-export function bodiesOf(app: App, part: string): Record<string, unknown>[] {
-  const bodies: Record<string, unknown>[] = [];
-  app.page.on('request', (request) => request.url().includes(part) && bodies.push(request.postDataJSON()));
-  return bodies;
-}

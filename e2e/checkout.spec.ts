@@ -1,9 +1,8 @@
 import { today } from '#/foundation/day';
 
-import { expect, fail, field, loader, test, wentWrong } from './app';
+import { bodiesOf, expect, fail, field, loader, test, wentWrong } from './app';
 import {
   act,
-  bodiesOf,
   cartButton,
   checkOut,
   drag,
@@ -27,7 +26,7 @@ for (const [form, timezoneId] of [
     test.use({ timezoneId });
 
     test('each card goes with the entries on the screen', async ({ app }) => {
-      const orders = bodiesOf(app, '/submitOrder');
+      const orders = bodiesOf(app, /submitOrder/);
       await openCart(app, form, [['lobster', 1]], [['lemons', 1]]);
       await checkOut(app);
       await field(app, 'PO Number').fill('PO-77');
@@ -79,7 +78,7 @@ for (const [form, timezoneId] of [
     });
 
     test('findings are put right, and the last correction sends the order', async ({ app }) => {
-      const orders = bodiesOf(app, '/submitOrder');
+      const orders = bodiesOf(app, /submitOrder/);
       await openCart(app, form, [['patties', 3], ['vanilla', 1], ['brisket', 1]]); // prettier-ignore
       await checkOut(app);
       await app.press(stockCheck);
@@ -103,7 +102,7 @@ for (const [form, timezoneId] of [
     });
 
     test('an approval needs a reason, and its order goes although the user goes back', async ({ app }) => {
-      const orders = bodiesOf(app, '/submitOrder');
+      const orders = bodiesOf(app, /submitOrder/);
       await fillCart(app, form, [['caviar', 2]]);
       await app.open('Shopping Lists');
       await cartButton(app).click();
@@ -130,7 +129,7 @@ for (const [form, timezoneId] of [
   });
 
 test('a refused order can be sent again, and one whose answer was lost is not', async ({ app }) => {
-  const orders = bodiesOf(app, '/submitOrder');
+  const orders = bodiesOf(app, /submitOrder/);
   await openCart(app, 'phone', [['milk', 1]], [['lemons', 1]]);
   await checkOut(app);
   await drag(app);
@@ -194,7 +193,7 @@ test('a finding on the whole order lists every line; failures undo an edit, and 
 test('an error found during a swipe stops it, and an unknown card leads back to the cart', async ({
   app,
 }) => {
-  const orders = bodiesOf(app, '/submitOrder');
+  const orders = bodiesOf(app, /submitOrder/);
   await openCart(app, 'tablet', [['cups', 1], ['patties', 1]]); // prettier-ignore
   const loaded = app.page.waitForRequest('**/checkoutPageInfo?*');
   await checkOut(app);
@@ -218,7 +217,7 @@ test('an error found during a swipe stops it, and an unknown card leads back to 
 test('offline the entries stay; then the order goes past the budget, for pickup on any day', async ({
   app,
 }) => {
-  const orders = bodiesOf(app, '/submitOrder');
+  const orders = bodiesOf(app, /submitOrder/);
   await openCart(app, 'tablet', [['cups', 1]]);
   await checkOut(app);
   await app.press('Bypass Budget Workflow');

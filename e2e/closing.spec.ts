@@ -1,12 +1,11 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
-import { App, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
+import { App, bodiesOf, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { openLevels } from './inventory';
 import { openHistory, openOrder, search } from './orders';
 import {
   actOnLine,
-  bodiesOf,
   continueReceipt,
   fillCloseDialog,
   openReceiving,

@@ -1,7 +1,19 @@
 import type { SavePartiallyBody } from '#/api/receiving';
 
-import { App, expect, fail, field, holdBack, loader, loseAnswer, tabs, test, wentWrong } from './app';
-import { bodiesOf, continueReceipt, openReceiving, receiptCall, scan } from './receiving';
+import {
+  App,
+  bodiesOf,
+  expect,
+  fail,
+  field,
+  holdBack,
+  loader,
+  loseAnswer,
+  tabs,
+  test,
+  wentWrong,
+} from './app';
+import { continueReceipt, openReceiving, receiptCall, scan } from './receiving';
 import { hears } from './speech';
 import { expectUsable } from './usable';
 

@@ -24,13 +24,6 @@ export async function scan(app: App, code: string): Promise<void> {
   await app.press('SEARCH');
 }
 
-/** The bodies of a call, as they go out from now on. */
-export function bodiesOf<Body>(app: App, address: RegExp): Body[] {
-  const bodies: Body[] = [];
-  app.page.on('request', (request) => address.test(request.url()) && bodies.push(request.postDataJSON()));
-  return bodies;
-}
-
 /** One of a line's actions: in its menu on phones, a link on tablets. */
 export async function actOnLine(app: App, form: Form, name: string, action: string): Promise<void> {
   if (form !== 'tablet') await app.press(`${name}, more`);

@@ -1,5 +1,5 @@
 import type { ProductListRequest } from '../src/api/products';
-import { App, expect, loader } from './app';
+import { App, bodiesOf, expect, loader } from './app';
 import { openInventory } from './inventory';
 
 // What the journeys through the product search share.
@@ -19,13 +19,7 @@ export async function searchFor(app: App, text: string): Promise<void> {
 }
 
 /** Collects the bodies that ask for a first page of products, from now on. */
-export function watchSearches(app: App): ProductListRequest[] {
-  const bodies: ProductListRequest[] = [];
-  app.network.on('request', (request) => {
-    if (/productList\/paged.*page=0/.test(request.url())) bodies.push(request.postDataJSON());
-  });
-  return bodies;
-}
+export const watchSearches = (app: App) => bodiesOf<ProductListRequest>(app, /productList\/paged.*page=0/);
 
 /** Only the phone names the text above its list. */
 export async function expectResultsFor(app: App, text: string): Promise<void> {
