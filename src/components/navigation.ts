@@ -284,9 +284,8 @@ export function leaveHome(screen: HomeRoute): void {
 /** Opens the unit switch: one of the homes, unless another screen lies above them. */
 export function openUnitSwitch(): void {
   const params = { title: translate('SwitchUnits') };
-  const front = navigation.getRootState()?.routes.at(-1);
-  if (front?.state)
-    showHome('SwitchUnit', params); // only the homes' navigator has routes of its own
+  // Only the homes' navigator has routes of its own.
+  if (navigation.getRootState()?.routes.at(-1)?.state) showHome('SwitchUnit', params);
   else navigation.navigate('SwitchUnit', params);
 }
 

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { OffCatalogItemBody } from '#/api/inventory';
 import type { CatalogProduct } from '#/api/products';
 import type { AddProductsToReceiptBody, ReceiptKey } from '#/api/receiving';
+import { toastLater } from '#/components/lists/listMessages';
 import type { StackParams } from '#/components/navigation';
 import { OffCatalogForm } from '#/components/products/OffCatalogForm';
 import { useBarcodeOverlay } from '#/components/search/BarcodeOverlay';
@@ -28,8 +29,6 @@ type Step = { code: string } & (
 );
 
 type EditorRoute = 'CreateReceipt' | 'TabCreateReceipt';
-
-const toastDelay = 1000;
 
 /** Takes a scanned code to its line: found, added, chosen, assigned to a product, or made an off-catalog item. */
 export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch: () => Promise<void>) {
@@ -77,7 +76,7 @@ export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch
       fail();
       return isTablet ? clearSearch() : receipt.refresh(); // it may have been added all the same
     }
-    setTimeout(() => toast.success(translate(done)), toastDelay);
+    toastLater(done);
     void receipt.readTotals();
     await clearSearch();
   }, 'noInternet');
