@@ -106,7 +106,7 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     return result && { result, reply: null };
   }
 
-  /** What became of the request is known. */
+  /** Call it once it is known what became of the request. */
   async function settle({ recheck }: Pick<Change<unknown>, 'recheck'>) {
     if (recheck) await storage.clearItem(sentKey);
   }

@@ -36,7 +36,7 @@ export type FlushResult = 'none' | 'sent' | 'unconfirmed' | 'closed' | 'failed' 
 export const isSettled = (flushed: FlushResult) =>
   ['none', 'sent', 'unconfirmed', 'closed'].includes(flushed);
 
-/** Of a reply: a count waits while they are confirmed. */
+/** So few of a reply's rows are confirmed at once, since a new count waits meanwhile. */
 const rowsInTransaction = 200;
 
 /** How one request with counts has ended. */

@@ -25,7 +25,7 @@ export const productFacts = (product: Described, { withPictures }: { withPicture
       picture: withPictures ? picture : undefined,
     }));
 
-/** Names the counters. */
+/** The short name of a unit, with which the name of its counter ends. */
 export const unitText = (unit: UnitKind) => translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA');
 
 type CatalogPriceProps = {

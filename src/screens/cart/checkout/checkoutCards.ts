@@ -60,7 +60,7 @@ const OUTCOME_TIME = 2500;
 export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
 
 let visit: CheckoutCards | null = null;
-/** Until the cart has loaded after it. */
+/** The visit that has ended, until the cart has loaded after it. */
 let lastVisit: CheckoutCards | null = null;
 const requests = new Set<Promise<unknown>>();
 

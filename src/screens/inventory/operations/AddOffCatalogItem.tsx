@@ -12,7 +12,7 @@ import { translate } from '#/texts';
 import { changeInventory, isSyncOn } from '../changeInventory';
 import { InventoryBanners } from '../InventoryBanners';
 
-/** Of a phone's menu: opens the form below. */
+/** The entry of a phone's menu that opens the form below. */
 export const offCatalogEntry = (classificationDetails: StackParams['Products']['item']) => ({
   displayName: translate('AddOffCatalogItem'),
   onPressAction: () => isSyncOn() && navigation.navigate('AddOffCatalogItem', { classificationDetails }),
