@@ -46,7 +46,9 @@ for (const form of forms) {
   test(`an acknowledgement that the service refuses is asked for again (${form})`, async ({ app }) => {
     await app.network.route(refuse, fail);
     await app.signIn('cook', form);
+    const refused = app.page.waitForResponse(refuse); // a page that closes earlier lets the request through
     await app.press('ACKNOWLEDGE');
+    await refused;
     await expect(urgent(app)).toBeHidden();
     await app.restart();
     await expect(urgent(app)).toContainText(recall);

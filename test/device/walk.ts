@@ -68,7 +68,7 @@ export class Device {
   }
 
   /** Goes to a home by its name in the menu, or on the tablet's rail. */
-  async open(home: string): Promise<void> {
+  async open(home: Name): Promise<void> {
     if (!isTablet) await this.press('Menu');
     await this.press(home);
   }
