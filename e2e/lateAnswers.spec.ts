@@ -76,9 +76,9 @@ test('the next user gets neither the login info nor the repeated requests of the
 test('Next after the last product waits for the page that is loading, and so do the digits', async ({
   app,
 }) => {
+  const { held } = await holdNext(app, `${productPages}page=1&*`); // a list may ask for it as soon as it opens
   await openGuide(app, 'tablet', ['Main order guide', 'Other brands']);
   await expect(field(app, 'Whole milk, Alder, CS')).toBeVisible();
-  const { held } = await holdNext(app, productPages);
   const last = field(app, 'Guacamole, Alder, CS');
   await expect(async () => {
     await scrollList(app, 3000);
