@@ -80,13 +80,9 @@ test('Next after the last product waits for the page that is loading, and so do 
   await openGuide(app, 'tablet', ['Main order guide', 'Other brands']);
   await expect(field(app, 'Whole milk, Alder, CS')).toBeVisible();
   const last = field(app, 'Guacamole, Alder, CS');
-  let isAsked = false;
-  void held.then(() => (isAsked = true));
   await expect(async () => {
-    await scrollList(app, -200); // at its very end the list takes no notice of a further turn
     await scrollList(app, 3000);
     await expect(last).toBeInViewport({ timeout: 200 });
-    expect(isAsked).toBe(true);
   }).toPass();
   const page = await held;
   await last.click();

@@ -176,7 +176,8 @@ export type ReplacementParams = { unitId: Id; productIds: readonly number[] };
 
 export type StackParams = {
   DrawerNavigator: NavigatorScreenParams<HomeParams> | undefined;
-  Landing: undefined;
+  /** How many sign-on pages in a row gave a token that the service refused. Set as the last one closes. */
+  Landing: { refusals: number } | undefined;
   SignIn: undefined;
   EntrySplash: undefined;
   UnitSwitch: { title?: string } | undefined;
@@ -191,7 +192,7 @@ export type StackParams = {
   InvnetoryGlobalSearch: { isTakingInventory: boolean };
   AreaPlaceSearch: AreaPlaceSearchParams;
   RemoveInventory: RemovalParams;
-  SSOWebView: { url: string; /** The service has refused the page's token. */ onBack: () => void };
+  SSOWebView: { url: string; refusals: number };
   Scanner: undefined;
   SpeechToText: VoiceSearchParams | undefined;
   /** `fromSSO`: going back skips the sign-on page. */

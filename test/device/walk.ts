@@ -127,6 +127,11 @@ export class Device {
     fireEvent(camera, 'barcodeScanned', { type: 'ean13', data });
   }
 
+  /** Tells the open web page that it has loaded: here it never does, and its loader covers the screen. */
+  async loadPage(): Promise<void> {
+    fireEvent(await this.find('web page', () => hosts('WebView')), 'loadEnd');
+  }
+
   /** Turns the open date picker to a day. On Android that closes it; on iOS its button is still to be pressed. */
   async pickDate(date: Date): Promise<void> {
     fireEvent(await this.find('date picker', () => hosts('DateTimePicker')), 'valueChange', {}, date);

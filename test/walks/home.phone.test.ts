@@ -1,20 +1,15 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native/pure';
+import { act } from '@testing-library/react-native/pure';
 
 import { navigation } from '#/components/navigation';
 
-import { nameOf } from '../device/tree';
 import { walk } from '../device/walk';
-
-const webView = () => screen.UNSAFE_root.find((node) => nameOf(node) === 'WebView');
-/** No web view shows its page here, so a loader covers the screen until it is told that one has come. */
-const finishPage = () => waitFor(() => fireEvent(webView(), 'loadEnd'), { timeout: 20_000 });
 
 walk('someone looks at the web pages before a sign-in, and at all that the home leads to', async (device) => {
   await device.type('Company Access Code', 'harbour');
   await device.press('SUBMIT');
-  await finishPage();
+  await device.loadPage();
   await device.press('Back', 'Login With Username', 'Privacy Policy');
-  await finishPage();
+  await device.loadPage();
   await device.press('CLOSE');
   await device.type('Username', 'regional');
   await device.type('Password', 'demo');

@@ -1,5 +1,7 @@
 import { Ref, useImperativeHandle, useRef } from 'react';
-import { FlatList, FlatListProps } from 'react-native';
+import { FlatList, FlatListProps, ViewToken } from 'react-native';
+
+import { useStableCallback } from '#/foundation/atom';
 
 import { FieldScrollProps, useFieldScrolling } from './FieldScrollView';
 import type { KeypadRows } from '../quantities/inputFocusRegistry';
@@ -16,8 +18,8 @@ type FieldListProps<Row> = FlatListProps<Row> &
   };
 
 /**
- * The list for rows with text fields: a `FieldScrollView` that renders only the rows in view, in batches small enough
- * not to delay typing.
+ * The list for rows with text fields, and for all that load by pages: a `FieldScrollView` that renders only the rows in
+ * view, in batches small enough not to delay typing.
  */
 export function FieldList<Row>({
   insetBottom,
@@ -29,6 +31,12 @@ export function FieldList<Row>({
   const list = useRef<FlatList<Row>>(null);
   useImperativeHandle<FlatList<Row> | null, FlatList<Row> | null>(ref, () => list.current, []);
   const scrolling = useFieldScrolling({ insetBottom, contentContainerStyle });
+  // `FlatList` looks for its end only while it scrolls: if it renders its last rows after that, it never calls
+  // `onEndReached`, and the next page would not come.
+  const onViewableItemsChanged = useStableCallback(({ viewableItems }: { viewableItems: ViewToken[] }) => {
+    const last = (props.data?.length ?? 0) - 1;
+    if (viewableItems.at(-1)?.index === last) props.onEndReached?.({ distanceFromEnd: 0 });
+  });
   return (
     <>
       <FlatList
@@ -39,6 +47,7 @@ export function FieldList<Row>({
         {...scrolling}
         {...pace}
         {...props}
+        onViewableItemsChanged={onViewableItemsChanged}
       />
       {revealsRows && (
         <RowsForKeypad count={props.data?.length ?? 0} reveal={(index) => scrollToRow(list.current, index)} />

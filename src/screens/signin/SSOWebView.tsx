@@ -1,4 +1,4 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
@@ -20,7 +20,7 @@ import { WebPage } from './WebPage';
 
 /** The enterprise's own sign-on page. It ends at an address that holds a token, which signs the user in. */
 export function SSOWebView() {
-  const { url, onBack } = useRoute<RouteProp<StackParams, 'SSOWebView'>>().params;
+  const { url, refusals } = useRoute<RouteProp<StackParams, 'SSOWebView'>>().params;
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
   const { busy, finishSignIn } = useSignInFlow('singleSignOn');
@@ -41,8 +41,7 @@ export function SSOWebView() {
     signingIn.current = false;
     if (accepted) return;
     toast.error(translate('loginFailedPlsTryAgain'));
-    onBack();
-    navigation.goBack();
+    navigation.dispatch(StackActions.popTo('Landing', { refusals: refusals + 1 }));
   }
 
   return (

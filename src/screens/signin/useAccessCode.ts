@@ -1,7 +1,8 @@
-import { useNavigation } from '@react-navigation/native';
+import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { getSignOnPage } from '#/api/signIn';
+import type { StackParams } from '#/components/navigation';
 import { getItem, storeItem } from '#/foundation/storage';
 import { whenOnline } from '#/session/rights';
 import { useAppDispatch } from '#/store/store';
@@ -11,13 +12,12 @@ import { signOnAddress } from './signOnPage';
 /** The enterprise's access code, and the way from it to the enterprise's sign-on page. */
 export function useAccessCode() {
   const navigation = useNavigation();
+  const { params } = useRoute<RouteProp<StackParams, 'Landing'>>();
   const dispatch = useAppDispatch();
   const [code, setCode] = useState('');
   const [remembered, setRemembered] = useState(false);
   const [invalid, setInvalid] = useState(false);
   const [busy, setBusy] = useState(false);
-  /** Sign-on pages that gave a token which the service refused, since the user last pressed a button here. */
-  const refusals = useRef(0);
 
   /** Brings the stored code back; a remembered one leads straight on to the sign-on page. */
   async function restore(): Promise<void> {
@@ -26,17 +26,18 @@ export function useAccessCode() {
     setRemembered(remember);
     setCode(stored);
     // A page that signs in by itself with a token that is refused would loop for ever.
-    if (stored && remember && refusals.current < 2) await openSignOnPage(stored, remember);
+    const refusals = params?.refusals ?? 0;
+    if (stored && remember && refusals < 2) await openSignOnPage(stored, remember, refusals);
   }
-  const restoreAtStart = useEffectEvent(restore);
-  const started = useRef(false);
+  const restoreNow = useEffectEvent(restore);
+  const restored = useRef<object | null | undefined>(null);
   useEffect(() => {
-    if (started.current) return;
-    started.current = true;
-    void restoreAtStart();
-  }, []);
+    if (restored.current === params) return;
+    restored.current = params;
+    void restoreNow();
+  }, [params]);
 
-  async function openSignOnPage(sent: string, remember: boolean): Promise<void> {
+  async function openSignOnPage(sent: string, remember: boolean, refusals = 0): Promise<void> {
     setBusy(true);
     const url = signOnAddress(await getSignOnPage(sent).catch(() => ''));
     setBusy(false);
@@ -47,18 +48,10 @@ export function useAccessCode() {
     void storeItem('rememberAccessCode', flag);
     dispatch({ type: 'REMEMBER_ACCESS_CODE', payload: flag });
     dispatch({ type: 'SAVE_ACCESS_CODE', payload: sent });
-    navigation.navigate('SSOWebView', { url, onBack: takeRefusal });
+    navigation.navigate('SSOWebView', { url, refusals });
   }
 
-  function takeRefusal() {
-    refusals.current++;
-    void restore();
-  }
-
-  const lookUp = whenOnline((sent: string) => {
-    refusals.current = 0;
-    void openSignOnPage(sent, remembered);
-  }, 'noInternet');
+  const lookUp = whenOnline((sent: string) => void openSignOnPage(sent, remembered), 'noInternet');
 
   return {
     code,

@@ -5,6 +5,7 @@ import type { Unit } from '#/api/inventory';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { FieldList } from '#/components/fields/FieldList';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
@@ -44,7 +45,7 @@ export function UnitList({ list, header, apart, ...row }: UnitListProps) {
         style={styles.search}
       />
       {units.length > 0 && (
-        <FlatList
+        <FieldList
           ref={rows}
           data={apart ? units.filter((unit) => !sameUnit(unit.unitId, apart.unitId)) : units}
           keyExtractor={({ unitId }) => String(unitId)}
@@ -65,7 +66,9 @@ export function UnitList({ list, header, apart, ...row }: UnitListProps) {
           onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
             useNativeDriver: false,
           })}
-          keyboardShouldPersistTaps="handled"
+          initialNumToRender={10}
+          maxToRenderPerBatch={10}
+          insetBottom={false}
           contentContainerStyle={styles.rows}
         />
       )}

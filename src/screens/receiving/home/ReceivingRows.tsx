@@ -1,12 +1,12 @@
 import { memo } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { ReceiptListRow } from '#/api/receipts';
 import { Button } from '#/components/controls/Button';
 import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { TabStrip } from '#/components/controls/TabStrip';
 import { TextLink } from '#/components/controls/TextLink';
-import { useFieldScrolling } from '#/components/fields/FieldScrollView';
+import { FieldList } from '#/components/fields/FieldList';
 import { OrderCard, OrderLine, OrderSource } from '#/components/orders/OrderCard';
 import { Timeline } from '#/components/orders/Timeline';
 import { dayOf } from '#/foundation/day';
@@ -30,8 +30,7 @@ export const ReceivingTabs = ({ home }: { home: ReceivingList }) => (
 export function ReceivingRows({ home }: { home: ReceivingList }) {
   const { list, mayManage, onButtonPress } = home;
   return (
-    <FlatList
-      {...useFieldScrolling({ contentContainerStyle: styles.rows })}
+    <FieldList
       data={list.rows}
       keyExtractor={(_, index) => String(index)}
       renderItem={({ item, index }) => (
@@ -41,6 +40,9 @@ export function ReceivingRows({ home }: { home: ReceivingList }) {
       ListFooterComponent={<ListSpinner animating={list.loadingMore && !isTablet} />}
       onEndReached={list.more}
       onEndReachedThreshold={0.5}
+      initialNumToRender={6}
+      maxToRenderPerBatch={5}
+      contentContainerStyle={styles.rows}
     />
   );
 }
