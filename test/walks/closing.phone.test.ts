@@ -6,6 +6,7 @@ walk(
   async (device) => {
     await device.signIn('manager');
     await device.open('Receiving');
+    await device.type('Find in Receipt', 'READY', { submit: true });
     await device.press(/PO-READY$/, 'Whole milk, more', 'Partially Reject Item', 'Rejected CS, plus');
     await device.press('Select Reason (CS)', 'Done');
     nextPhotographIs('file:///cache/crate.jpg');
