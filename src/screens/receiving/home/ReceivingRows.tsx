@@ -40,8 +40,9 @@ export function ReceivingRows({ home }: { home: ReceivingList }) {
       ListFooterComponent={<ListSpinner animating={list.loadingMore && !isTablet} />}
       onEndReached={list.more}
       onEndReachedThreshold={0.5}
-      initialNumToRender={6}
-      maxToRenderPerBatch={5}
+      initialNumToRender={10}
+      maxToRenderPerBatch={10}
+      windowSize={21}
       contentContainerStyle={styles.rows}
     />
   );
