@@ -1,4 +1,5 @@
-import { App, choose, expect, expectFirst, fail, field, loader, test, wentWrong } from './app';
+import type { ClassificationReply, CountedRow } from '../src/api/inventory';
+import { App, choose, expect, expectFirst, fail, field, loader, rewrite, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { downloads, uploads } from './inventory';
 import {
@@ -32,8 +33,12 @@ test('levels are created, renamed and deleted; offline and with sync off they ar
   await app.press('Right');
   await keys(app, 'ADD NEW', 'Add New Place');
   await name(app, 'Place Name', 'Hook', 'CREATE');
+  await rewrite<ClassificationReply>(app, /unitlocation\/location/, (level) => ({
+    ...level,
+    classificationName: level.classificationName?.replace('rack', 'Rack'),
+  }));
   await choose(app, 'Hook', 'Rename Place');
-  await name(app, 'Place Name', 'Rack', 'RENAME');
+  await name(app, 'Place Name', 'rack', 'RENAME');
   await choose(app, 'Rack', 'Delete Place');
   await app.press('YES');
   await expect(app.text('Place has been deleted')).toBeVisible();
@@ -185,10 +190,13 @@ test('a dragged order and the chosen columns outlast a download and a restart', 
 test('Remove mode lowers count and value once, also after a failed upload, and the overview leads on', async ({
   app,
 }) => {
+  // Somebody else has deleted the cream: the service's replies leave its count out.
+  await rewrite<CountedRow[]>(app, uploads, (rows) => rows.filter((row) => row.caseInventoryCount !== 9));
   await openTabletInventory(app, 'counter', ...topShelf);
+  await field(app, 'Whipping cream 35%, CS').fill('9');
   await field(app, 'Whole milk, CS').click();
   await keys(app, '4', 'Done');
-  await expect(location(app, 'Walk-in cooler', '95/662 Items counted, \\$11,942.26')).toBeVisible();
+  await expect(location(app, 'Walk-in cooler', '96/662 Items counted, \\$12,464.26')).toBeVisible();
   const mode = app.page.getByRole('switch', { name: 'Remove Inventory' });
   await mode.click();
   await expect(app.control('ADD NEW')).toBeDisabled();
@@ -200,11 +208,11 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await app.network.route(uploads, fail);
   await app.press('REMOVE & FINISH');
   await expect(app.text(wentWrong)).toBeVisible();
-  await app.network.unroute(uploads);
+  await app.network.unroute(uploads, fail);
   await app.press('REMOVE & FINISH');
   await expect(app.text('The inventory has been updated.')).toBeVisible();
   await expect(mode).not.toBeChecked();
-  await expect(location(app, 'Walk-in cooler', '95/662 Items counted, \\$11,921.46')).toBeVisible();
+  await expect(location(app, 'Walk-in cooler', '96/662 Items counted, \\$12,443.46')).toBeVisible();
 
   await app.press('CLOSE INVENTORY');
   await app.page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();

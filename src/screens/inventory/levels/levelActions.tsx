@@ -74,7 +74,9 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
           },
           unitId,
         ),
-      apply: (_, unitId) => renameLocation(openDb(), name, row.localID || row.classificationId, unitId),
+      // The service may have changed the name, such as its blanks.
+      apply: ({ classificationName }, unitId) =>
+        renameLocation(openDb(), classificationName || name, row.localID || row.classificationId, unitId),
       texts: { done: `${word}HasBeenRenamed`, refused: 'unableToRenameClassification' },
       offline: 'banner',
       lines: lines.rename,

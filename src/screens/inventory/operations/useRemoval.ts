@@ -11,8 +11,9 @@ import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { CountKind, pageSize, searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { flushCounts } from '#/offline/sync/sync';
+import { flushCounts, unconfirmedRows } from '#/offline/sync/sync';
 import { countsWritten, recordRemoval } from '#/offline/totals';
+import { placeKey } from '#/offline/unsent';
 import { isInventoryRemoving } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
@@ -59,7 +60,15 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
     const differences = lines.map((line) => ({ ...line, quantity: addExactly(line.quantity, -line.done) }));
     if (!(await recordRemoval(differences))) return 'failed';
     setWritten({ ...written, ...Object.fromEntries(lines.map(({ key, quantity }) => [key, quantity])) });
-    return flushCounts();
+    const flushed = await flushCounts();
+    return flushed === 'unconfirmed' && (await haveArrived()) ? 'sent' : flushed;
+  }
+
+  /** The service's reply may have left out only other products, such as deleted ones. */
+  async function haveArrived() {
+    const removed = new Set(lines.map(({ row }) => placeKey(row)));
+    const waiting = await unconfirmedRows().catch(() => null);
+    return waiting?.every((row) => !removed.has(placeKey(row))) ?? false;
   }
 
   async function save(then: 'next' | 'finish') {
