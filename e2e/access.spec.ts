@@ -2,6 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 import { App, expect, fail, rewrite, test } from './app';
+import { openInventory, openLevels, uploads } from './inventory';
 
 // Nobody sees, or acts on, what belongs to another sign-in.
 
@@ -40,6 +41,27 @@ test('nor does it to a user without the rights', async ({ app }) => {
   );
   await app.signIn('manager', 'phone');
   await expectRetryAlone(app);
+});
+
+test('a sign-out over unsent counts asks once, however often it is pressed, and can be called off', async ({
+  app,
+}) => {
+  const question = app.page.getByRole('dialog', { name: 'Alert' });
+  await openInventory(app);
+  await app.network.route(uploads, fail);
+  await openLevels(app, 'Unassigned');
+  await app.page.getByRole('textbox', { name: /, CS$/ }).first().fill('41');
+  await app.press('Back');
+  await app.press('Menu');
+  for (const answer of ['CANCEL', 'OK']) {
+    // The second press comes before the loader covers the button.
+    await app.control('Logout').evaluate((button: HTMLElement) => [button.click(), button.click()]);
+    await expect(question).toContainText('You have unsynced data');
+    await app.press(answer);
+    await expect(question).toBeHidden();
+  }
+  await expect(app.control('Login With Username')).toBeVisible();
+  await expect(question).toBeHidden();
 });
 
 test('a second tab follows a change of unit, and ends with the sign-in', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { startAt } from '#/components/navigation';
 import { confirmSignOut } from '#/offline/sync/sync';
@@ -10,10 +10,14 @@ import { signOut } from '#/session/signIn/signOut';
  */
 export function useSignOut() {
   const [busy, setBusy] = useState(false);
+  const isPending = useRef(false); // a second press comes before the loader is rendered
 
   async function leave() {
+    if (isPending.current) return;
+    isPending.current = true;
     setBusy(true);
     if (await confirmSignOut()) await signOut(() => startAt('Landing'));
+    isPending.current = false;
     setBusy(false);
   }
   return { busy, leave };
