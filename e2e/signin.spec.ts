@@ -55,6 +55,14 @@ test('a remembered code leads straight on, but a page whose sign-on is refused d
 
   await app.network.unroute('**/ssoLogin');
   await app.restart();
+  await app.network.route('**/ssoLogin', fail, { times: 1 });
+  await signOnPage(app).getByRole('link', { name: 'Ron Visser' }).click();
+  await expect(app.text('Login Failed. Please try again')).toBeVisible();
+  await signOnPage(app).getByRole('link', { name: 'Ron Visser' }).click();
+  await expect(app.text('Skip this step')).toBeVisible();
+  await app.press('Back');
+  await app.page.waitForTimeout(500); // who goes back is not led on again
+  await app.press('SUBMIT');
   await signOnPage(app).getByRole('link', { name: 'Cal Okafor' }).click();
   await expect(app.greeting('Cal Okafor')).toBeVisible();
 });

@@ -69,6 +69,25 @@ test('a long list comes after a failure, page by page, and a search finds what n
   await app.press('Retry');
   await expect(unit(app, 'Ashgrove Dining Hall 1')).toBeVisible();
   await expect(unit(app, 'Lakeside Dining Hall 6')).toHaveCount(0);
+
+  let asked = 0;
+  const secondPage = '**/unitList?page=1&*';
+  await app.network.route(secondPage, (route) => {
+    asked += 1;
+    return fail(route);
+  });
+  await expect(async () => {
+    await app.page.mouse.move(200, 500);
+    await app.page.mouse.wheel(0, 2000);
+    await expect.poll(() => asked, { timeout: 500 }).toBeGreaterThan(0);
+  }).toPass();
+  await app.page.waitForTimeout(300); // the list has come to rest
+  const before = asked;
+  await app.page.waitForTimeout(700);
+  expect(asked).toBe(before); // it doesn't ask again by itself
+  await app.network.unroute(secondPage);
+
+  await app.page.mouse.wheel(0, -600);
   await expect(async () => {
     await app.page.mouse.move(200, 500);
     await app.page.mouse.wheel(0, 2000);

@@ -32,9 +32,10 @@ export function useAccessCode() {
   const restoreNow = useEffectEvent(restore);
   const restored = useRef<object | null | undefined>(null);
   useEffect(() => {
-    if (restored.current === params) return;
+    // The screens that choose a unit lead back without parameters: no page was refused, and none is to open again.
+    const isDue = restored.current === null || (params && params !== restored.current);
     restored.current = params;
-    void restoreNow();
+    if (isDue) void restoreNow();
   }, [params]);
 
   async function openSignOnPage(sent: string, remember: boolean, refusals = 0): Promise<void> {

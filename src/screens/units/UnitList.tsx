@@ -1,9 +1,9 @@
 import { ReactElement, useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Animated, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Animated, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { Unit } from '#/api/inventory';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { LoadFailed } from '#/components/controls/EmptyView';
+import { ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { FieldList } from '#/components/fields/FieldList';
 import { SearchBar } from '#/components/search/SearchField';
@@ -12,7 +12,6 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { sameUnit } from '#/session/unit';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import type { Units } from './useUnitList';
 
@@ -51,15 +50,7 @@ export function UnitList({ list, header, apart, ...row }: UnitListProps) {
           keyExtractor={({ unitId }) => String(unitId)}
           renderItem={({ item, index }) => <UnitRow unit={item} first={index === 0} {...row} />}
           ListHeaderComponent={header}
-          ListFooterComponent={
-            loadingMore ? (
-              <ActivityIndicator
-                color={colors.blueShade}
-                accessibilityLabel={a11yLabel('loading')}
-                style={styles.more}
-              />
-            ) : null
-          }
+          ListFooterComponent={<ListSpinner animating={loadingMore} />}
           onEndReached={() => void list.more()}
           onEndReachedThreshold={0.2}
           scrollEventThrottle={16}
@@ -136,7 +127,6 @@ const styles = StyleSheet.create({
   name: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
   detail: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
   tick: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  more: { padding: 16 },
   none: {
     marginTop: '50%',
     textAlign: 'center',
