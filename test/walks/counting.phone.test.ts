@@ -1,3 +1,5 @@
+import { fireEvent } from '@testing-library/react-native/pure';
+
 import { walk } from '../device/walk';
 
 walk('someone signs in, counts a product, and finds it counted one level up', async (device) => {
@@ -8,7 +10,9 @@ walk('someone signs in, counts a product, and finds it counted one level up', as
   await device.type(/, CS$/, '2.5');
 
   await device.press('Sort By Sequence', 'Change Sequence', 'Done');
-  await device.press('Back');
+  // The second press comes before the loader covers the button.
+  const back = await device.control('Back');
+  for (const press of [{ nativeEvent: {} }, { nativeEvent: {} }]) fireEvent.press(back, press);
   await device.control(/^Top shelf, 1\//);
 
   await device.press('Scan barcode');

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { debounce, drop } from '#/foundation/debounce';
 import { atom } from '#/foundation/atom';
 import { pause } from '#/foundation/pause';
+import { finishTotals } from '#/offline/totals';
 import { showInternetToast } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
@@ -35,6 +36,23 @@ export function useOpening(): boolean {
   const [isOpened, setIsOpened] = useState(false);
   useEffect(() => void withLoader(() => pause(1000)).then(() => setIsOpened(true)), []);
   return isOpened;
+}
+
+let isFinishing = false;
+
+/**
+ * For Back on a screen that counts: the level above shows the new totals at once. False for a second press, which can
+ * come before the loader is rendered.
+ */
+export async function finishCounting(): Promise<boolean> {
+  if (isFinishing) return false;
+  isFinishing = true;
+  try {
+    await withLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    return true;
+  } finally {
+    isFinishing = false;
+  }
 }
 
 const banner = 'inventory connection banner';

@@ -6,19 +6,17 @@ import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { pause } from '#/foundation/pause';
 import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchHeirarchyData } from '#/offline/locations';
-import { finishTotals } from '#/offline/totals';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
 import { isSyncOn } from '../changeInventory';
-import { withLoader } from '../loader';
+import { finishCounting } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
 import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox, SearchOpener } from '../search/InventorySearchBox';
@@ -61,7 +59,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
 
   async function back() {
     logConsolesOnCrashlytics('On back press called sub location');
-    await withLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    if (!(await finishCounting())) return;
     setIsResequencing(false);
     if (childKind !== 'area') return up();
     navigation.goBack();

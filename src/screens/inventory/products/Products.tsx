@@ -6,16 +6,14 @@ import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { pause } from '#/foundation/pause';
 import { colors } from '#/foundation/theme';
 import { flushCounts } from '#/offline/sync/sync';
-import { finishTotals } from '#/offline/totals';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
 import { AssignItems } from './AssignItems';
 import { BannerRoom } from '../BannerRoom';
-import { withLoader, useOpening } from '../loader';
+import { finishCounting, useOpening } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
 import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox } from '../search/InventorySearchBox';
@@ -62,7 +60,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
       uploadsFirst.current = false;
       return void flushCounts();
     }
-    await withLoader(() => Promise.all([finishTotals(), pause(2000)]));
+    if (!(await finishCounting())) return;
     navigation.goBack();
     if (!isGroup) leave();
   }
