@@ -103,6 +103,7 @@ test('a move waits for the count, keeps its quantities when it fails, and leaves
   await app.press('MOVE ITEM');
   await told(app, 'Cannot move to same classification');
   await app.press('Back');
+  await expect(app.control('Top shelf')).toBeVisible(); // the tree is as it was left
 
   await app.press('Terrace');
   await app.press(`${milk}, plus`);

@@ -48,7 +48,7 @@ export function MoveProduct() {
       header={{ showBack: move.target !== null, goBack: move.back }}
     >
       <BannerRoom />
-      {move.target ? <MoveQuantities move={move} /> : <TargetTree onChoose={move.choose} />}
+      {move.target ? <MoveQuantities move={move} /> : <TargetTree {...move.tree} onChoose={move.choose} />}
       <InventoryBanners />
     </FormFrame>
   );

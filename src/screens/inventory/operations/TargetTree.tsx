@@ -27,11 +27,18 @@ const indents = [0, 12, 26];
 
 type Line = { level: LocationRow; depth: number; isOpen: boolean };
 
-/** The unit's levels, to choose one. One location is open at a time, and one area in it. */
-export function TargetTree({ onChoose }: { onChoose: (level: LocationRow) => void }) {
+/** The filter and the open levels. They outlast a look at the quantities, and Back from there. */
+export function useTargetTree() {
   const search = useSearchText();
-  const [offset] = useState(() => new Animated.Value(0));
   const [open, setOpen] = useState<readonly number[]>([]);
+  return { search, open, setOpen };
+}
+
+type TargetTreeProps = ReturnType<typeof useTargetTree> & { onChoose: (level: LocationRow) => void };
+
+/** The unit's levels, to choose one. One location is open at a time, and one area in it. */
+export function TargetTree({ search, open, setOpen, onChoose }: TargetTreeProps) {
+  const [offset] = useState(() => new Animated.Value(0));
   const branch = useStored(() => readBranch(open), open);
 
   const locations = namedLike(branch?.levels[0] ?? [], search.text);

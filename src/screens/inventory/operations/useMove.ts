@@ -24,6 +24,7 @@ import { ChangeLines, changeInventory } from '../changeInventory';
 import { moveText } from '../confirmTexts';
 import { emptiesRow, moveRows } from './move';
 import { isQuantity, nextQuantity, Quantities, quantityKey } from './quantities';
+import { useTargetTree } from './TargetTree';
 
 export type MoveRules = {
   /** Otherwise nothing can be typed, and plus stops at the count. */
@@ -49,6 +50,7 @@ const unanswered = atom<readonly ProductRow[]>([]);
 export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const { isTakingInventory, lines, onClose } = rules;
   const confirm = useConfirm();
+  const tree = useTargetTree();
   const [target, setTarget] = useState<LocationRow | null>(null);
   const [quantities, setQuantities] = useState<Quantities>({});
   const [attempt] = useState(() => atom<'none' | 'running' | 'unanswered'>('none'));
@@ -114,6 +116,8 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const name = target?.classificationName;
   return {
     rows,
+    /** For the choice of the target. */
+    tree,
     /** null while it is being chosen. */
     target,
     title: !target

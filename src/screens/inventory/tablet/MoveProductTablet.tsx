@@ -58,7 +58,7 @@ export function MoveProductTablet({
       header={{ showBack: move.target !== null, goBack: move.back }}
     >
       <View style={styles.body}>
-        {move.target ? <MoveQuantities move={move} /> : <TargetTree onChoose={move.choose} />}
+        {move.target ? <MoveQuantities move={move} /> : <TargetTree {...move.tree} onChoose={move.choose} />}
       </View>
     </FormFrame>
   );
