@@ -75,9 +75,13 @@ for (const form of ['phone', 'tablet'] as const) {
     await act('bar', 'Make Shopping List Public');
     await see(app, isTablet ? 'The shopping list has been made public' : 'The list has been made public');
     await expect(app.control('bar, 0 item')).toBeVisible();
+    const change = await holdBack(app, listCalls);
     await act('bar', 'Make Shopping List Private');
+    await choose(app, 'bar', 'Rename Shopping List');
+    change.letGo();
     await see(app, isTablet ? 'The shopping list has been made private' : 'The list has been made private');
-    await expect(app.control('bar, 0 item, Private')).toBeVisible();
+    await name('pub', 'SAVE');
+    await expect(app.control('pub, 0 item, Private')).toBeVisible();
     await choose(app, 'Caf 1', 'Delete Shopping List');
     await app.press('YES');
     await see(app, 'The list has been deleted');
@@ -91,6 +95,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await field(app, 'Shopping Lists').fill('');
     await expect(app.control(submitTimes)).toBeDisabled();
     await field(app, 'Shopping Lists').fill('3');
+    await loseConnection(app); // it closes a tablet's dialog, which keeps its number
+    if (isTablet) await app.press('ADD LIST TO CART, Breakfast basics');
+    await expect(field(app, 'Shopping Lists')).toHaveValue('3');
     const add = await holdBack(app, '**/addShoppingListToCart?*');
     await app.control(submitTimes).dblclick(); // the second press comes before the answer
     await expect(loader(app)).toBeVisible();
@@ -314,6 +321,19 @@ test('a failed sequence is undone, and a saved one holds without the reload', as
   await Promise.all([app.page.waitForResponse(itemLoads), swap()]);
   await sortBy(app, 'Sequence');
   await expectFirst(app, ['Pinot noir']);
+
+  // That reload can be so late that it still holds what has been deleted since.
+  await app.network.unroute(itemLoads);
+  const reload = await holdBack(app, itemLoads);
+  await swap();
+  await reload.asked;
+  await choose(app, 'Merlot', 'Delete');
+  await app.press('YES');
+  await see(app, 'The item has been deleted');
+  await Promise.all([app.page.waitForResponse(itemLoads), reload.letGo()]);
+  await pressEach(app, 'Edit Default QTYs', 'Cancel');
+  await expect(app.control('Pinot noir')).toBeVisible();
+  await expect(app.control('Merlot')).toHaveCount(0);
 });
 
 test('under a filter, dragged rows share the numbers that they hold', async ({ app }) => {

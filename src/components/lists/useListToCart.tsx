@@ -56,7 +56,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
     if (closeResets) setMultiplier(1);
   }
   useConnectionLoss(() => {
-    if (closesOffline) close();
+    if (closesOffline) setChosen(null); // the multiplier stays: the user did not cancel
     if (closesOffline && isHome) refused.close();
   });
 

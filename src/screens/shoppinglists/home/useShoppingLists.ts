@@ -160,7 +160,9 @@ export function useShoppingLists(form: keyof typeof forms) {
 
   const rename = (list: ShoppingListInfo, name: string) =>
     withLoader(async () => {
-      if (!(await change(list, { name, renamed: true }))) return;
+      // A change of privacy may have been answered since the menu was opened: it must not be undone.
+      const now = lists.find(({ productListId }) => productListId === list.productListId) ?? list;
+      if (!(await change(now, { name, renamed: true }))) return;
       toast.success(translate('ListHasBeenRenamed'));
       void load();
     });

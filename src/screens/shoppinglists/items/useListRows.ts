@@ -71,6 +71,8 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
       const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
       if (unitId === undefined || writing) return;
       setWriting(true);
+      // A load without the loader may still be pending: it would bring back what the work changes.
+      if (!loading) void run('load', async () => {});
       await work(unitId);
       setWriting(false);
     },
