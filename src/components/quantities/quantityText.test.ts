@@ -156,6 +156,7 @@ test.each<[name: string, value: Quantity, rules: MinusRules, off: boolean]>([
   ['Celsius at the floor, as a number', -20, celsius, true],
   ['Fahrenheit above zero', '1°', fahrenheit, false],
   ['Fahrenheit at zero', '0.0°', fahrenheit, true],
+  ['Fahrenheit below zero, after a change of scale', '-5°', fahrenheit, true],
 ])('minus: %s', (_name, value, rules, off) => {
   expect(isMinusOff(value, rules)).toBe(off);
 });

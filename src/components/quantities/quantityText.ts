@@ -131,7 +131,7 @@ export type MinusRules = {
   minusDisabledOnZero?: boolean;
   /** How many times a whole list is ordered: minus stops at 1. */
   isShoppingAllList?: boolean;
-  /** As `minusDisabledOnZero`, also at "0.0" and "0°". */
+  /** As `minusDisabledOnZero`, also at "0.0" and "0°", and below. */
   stopOnZero?: boolean;
   negativeValueAllowed?: boolean;
   maxNegativeValue?: number;
@@ -147,7 +147,7 @@ export function isMinusOff(value: Quantity, rules: MinusRules): boolean {
     text === '' ||
     (text === '0' && (!rules.isInventory || rules.minusDisabledOnZero)) ||
     (text === '1' && rules.isShoppingAllList) ||
-    (numberOf(text) === 0 && rules.stopOnZero) ||
+    (numberOf(text) <= 0 && rules.stopOnZero) ||
     (negativeValueAllowed ? numberOf(text) <= maxNegativeValue : Number(text) < 0),
   );
 }
