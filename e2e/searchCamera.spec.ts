@@ -1,9 +1,10 @@
 import { App, expect, field, goTo, test } from './app';
 import { cameraShowing } from './barcodeFilm';
+import { searchList } from './guides';
 import {
-  assignTo,
   expectResultsFor,
   launch,
+  searchFor,
   startRemovingOffline,
   unknownCode,
   watchSearches,
@@ -26,7 +27,13 @@ for (const form of ['phone', 'tablet'] as const)
     await app.press('ASSIGN BARCODE');
     await expect(app.page.getByRole('searchbox')).toBeFocused();
     await expect(app.control('Scan barcode').or(app.page.locator('video'))).toHaveCount(0);
-    await assignTo(app, 'hummus');
+    await searchFor(app, 'milk');
+    await app.page.getByRole('radio').first().click();
+    await expect(app.control('ASSIGN BARCODE')).toBeVisible();
+    await searchList(app, 'hummus'); // which takes the picked product off the list
+    await expect(app.control('ASSIGN BARCODE')).toHaveCount(0);
+    await app.page.getByRole('radio').first().click();
+    await app.press('ASSIGN BARCODE');
     await expect(app.text(/has been assigned/)).toBeVisible();
 
     // The code is still in front of the camera, and the service's search does not know it yet.

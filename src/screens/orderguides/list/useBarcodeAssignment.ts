@@ -8,6 +8,7 @@ import { StringConstant } from '#/foundation/codes';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { saveAssignedBarcode } from '#/ordering/barcodes';
+import { rowKey } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
 import { callManualSync } from '#/store/inventoryActions';
 import { associateBarCode } from '#/store/orderGuideActions';
@@ -17,6 +18,8 @@ import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
 type Host = {
+  /** The loaded rows. */
+  rows: readonly CatalogProduct[];
   /** Puts the code into the search box, without a search. */
   showCode: (code: string) => void;
   /** Lists the product that the code now belongs to. */
@@ -30,7 +33,9 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
   const screen = useNavigation();
   const run = useRequest();
   const [isAssigned, setAssigned] = useState(false);
-  const [picked, pick] = useState<CatalogProduct | null>(null);
+  const [chosen, pick] = useState<CatalogProduct | null>(null);
+  /** A newer search may have taken it off the list: what nobody sees gets no barcode. */
+  const picked = (chosen && host.rows.find((row) => rowKey(row) === rowKey(chosen))) ?? null;
   const [busy, setBusy] = useState(false);
 
   async function associate(mapping: BarCodeMapping) {

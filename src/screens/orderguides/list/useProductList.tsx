@@ -63,6 +63,7 @@ export function useProductList(params: ProductListParams, form: Form) {
   const { filterData } = filter;
 
   const assignment = useBarcodeAssignment(params, {
+    rows: pages.rows,
     showCode(code) {
       search.show(code);
       setShownText(code);
@@ -90,7 +91,10 @@ export function useProductList(params: ProductListParams, form: Form) {
     }),
   );
   useEffect(() => open(), []);
-  useOnChange(filterData, reload);
+  useOnChange(filterData, () => {
+    if (form === 'tablet') assignment.pick(null);
+    reload();
+  });
   useOnReturn((from) => changeTheCart.includes(from) && reload());
   useOnReconnect(() => {
     reload();
