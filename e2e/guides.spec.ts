@@ -1,4 +1,5 @@
-import { App, expect, fail, field, loader, rewrite, test, wentWrong } from './app';
+import type { ProductFacets } from '../src/api/products';
+import { App, expect, fail, field, holdBack, loader, rewrite, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import {
   cartWrites,
@@ -94,6 +95,12 @@ for (const form of ['phone', 'tablet'] as const) {
     await pressEach(app, 'Fresh', 'See All', 'Filter', 'BRAND');
     await expect(app.control('Alder')).toHaveCount(0);
     await expect(app.control('ATTRIBUTES')).toBeVisible();
+
+    // Of these facets the panel of a category shows none that the service names.
+    await app.press('Close');
+    await rewrite(app, '**/findproductfilters?*', ({ distributors }: ProductFacets) => ({ distributors }));
+    await pressEach(app, 'Filter', 'INVENTORY', 'Inventory Items Only', 'FILTER', 'Filter');
+    await expect(app.control('Inventory Items Only')).toBeChecked();
   });
 
   test(`a refused write says so, and an edit outlasts a lost connection (${form})`, async ({ app }) => {
@@ -133,11 +140,16 @@ for (const form of ['phone', 'tablet'] as const) {
     if (isPhone) await app.press('UPDATE QUANTITY');
     await expect(field(app, 'Rolled oats, CS')).toHaveValue('2');
     const reloaded = app.page.waitForResponse('**/productDetail?*');
+    const reload = await holdBack(app, '**/productDetail?*');
     await app.press('UPDATE CART');
     await expect(app.control('Cart, $37.80, 1 item')).toBeVisible();
+    if (isPhone) await app.press('UPDATE QUANTITY');
+    await app.press('Rolled oats, CS, plus');
+    reload.letGo();
     await reloaded;
 
     await button(app, /^Shopping Lists, Added/).click();
+    await expect(field(app, 'Rolled oats, CS')).toHaveValue('3');
     await app.press('Breakfast basics, Remove');
     await expect(
       app.text('Are you sure you want to delete "Rolled oats" from shopping list "Breakfast basics"?'),

@@ -27,6 +27,8 @@ export type FilterRow<Key extends string> = {
   only?: TextKey;
   /** Present in every response, so it doesn't show whether the options have loaded. */
   aside?: boolean;
+  /** The screen leaves it out, though its options load with the others. */
+  hidden?: boolean;
 };
 
 export type FilterActions<Key extends string> = ReturnType<typeof filterPanel<unknown, Key>>['actions'];

@@ -103,7 +103,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
         {status === 'failed' && <LoadFailed onRetry={retry} />}
         {order.map((row) => {
           const category = categories[row.key];
-          if (!category || (fullView !== null && fullView !== row.key)) return null;
+          if (!category || row.hidden || (fullView !== null && fullView !== row.key)) return null;
           return (
             <FilterBlock
               key={row.key}

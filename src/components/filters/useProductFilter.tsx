@@ -108,7 +108,7 @@ function ProductFilterPanel({ load, hidden, apply, onClose }: OpenFilter & { onC
       record={record}
       actions={productFilter.actions}
       load={load}
-      order={rows.filter(({ key }) => !hidden.includes(key))}
+      order={rows.map((row) => ({ ...row, hidden: hidden.includes(row.key) }))}
       toData={toFilterData}
       appyFilter={({ data, isFilter }) => apply(isFilter ? data : null)}
       onPressCross={onClose}

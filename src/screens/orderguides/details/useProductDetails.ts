@@ -58,19 +58,18 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
       eachQuantity: cartQuantity?.cartEachQuantity ?? 0,
     };
     setDetail(answer.data);
-    setQuantities(inCart);
+    setQuantities((now) => (now === quantities ? inCart : now)); // changed during the load: the user's own stay
     setAddedToCart(isInCart(inCart));
     setListsOpen(false);
   }
 
   const load = whenOnline(() => {
+    setBusy(true);
     void fetchScreenData();
     void refreshCart();
   });
   useOnReconnect(() => {
-    if (detail) return; // a load would take away what has been typed
-    setBusy(true);
-    load();
+    if (!detail) load(); // later a load would take away what has been typed
   });
   const addToLists = useAddToLists(load);
   const open = useEffectEvent(load);
