@@ -1,6 +1,7 @@
 import { act } from '@testing-library/react-native/pure';
 
 import { navigation } from '#/components/navigation';
+import { inputFocusRegistry } from '#/components/quantities/inputFocusRegistry';
 
 import { walk } from '../device/walk';
 
@@ -10,7 +11,9 @@ walk('someone counts in the table, on a card and in a search, and removes stock'
   await device.press(/^Select Fiscal Week/, /Post Date/);
   await device.press('OK', /^Walk-in cooler, \d/, 'Items');
   await device.focus('Chicken breast, CS');
-  await device.press('5', 'Done');
+  await device.press('5', 'Select All');
+  expect(inputFocusRegistry.focused.get()).toBeNull();
+  await device.press('Clear All');
   await device.control(/^Walk-in cooler, 95\/662/);
 
   await device.press('Chicken breast', 'Move', 'Terrace');

@@ -1,3 +1,4 @@
+import { inputFocusRegistry } from '#/components/quantities/inputFocusRegistry';
 import { pause } from '#/foundation/pause';
 import { storeSequence } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
@@ -26,7 +27,9 @@ export function LevelTable({
   onProductMove,
   onProductDelete,
 }: LevelTableProps) {
-  const { rows, chosen, tab, text, chooseAll, chooseNone } = products;
+  const { rows, chosen, tab, text } = products;
+  const chooseAll = closingKeypad(products.chooseAll);
+  const chooseNone = closingKeypad(products.chooseNone);
   // A selected row may have left the tab since: rows that are not shown are never moved or deleted.
   const selected = rows.filter(({ productId }) => chosen.has(productId));
 
@@ -62,6 +65,12 @@ export function LevelTable({
     />
   );
 }
+
+/** On a device a press leaves the keypad open. */
+const closingKeypad = (choose: () => void) => () => {
+  inputFocusRegistry.done();
+  choose();
+};
 
 /** Until the new order has been read back, the dropped row would jump to its former place. */
 const readingTime = 500;
