@@ -72,16 +72,17 @@ test('a long list comes after a failure, page by page, and a search finds what n
 
   let asked = 0;
   const secondPage = '**/unitList?page=1&*';
-  await app.network.route(secondPage, (route) => {
+  await app.network.route(secondPage, async (route) => {
     asked += 1;
-    return fail(route);
+    await app.page.waitForTimeout(100); // the spinner shows meanwhile
+    await fail(route);
   });
   await expect(async () => {
     await app.page.mouse.move(200, 500);
     await app.page.mouse.wheel(0, 2000);
     await expect.poll(() => asked, { timeout: 500 }).toBeGreaterThan(0);
   }).toPass();
-  await app.page.waitForTimeout(300); // the list has come to rest
+  await app.page.waitForTimeout(500); // the list has come to rest
   const before = asked;
   await app.page.waitForTimeout(700);
   expect(asked).toBe(before); // it doesn't ask again by itself

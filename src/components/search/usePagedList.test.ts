@@ -71,6 +71,19 @@ test('whoever asks for a page that is on its way waits for it, too', async () =>
   expect(arrived).toHaveBeenCalled();
 });
 
+test('no page comes twice when its end is reached before it is rendered', async () => {
+  const { asked, now, reload, more } = shownList();
+  await reload();
+  await asked[0]!.answer(pageOf('milk', 0));
+  await more();
+  const rendered = now();
+  await act(async () => {
+    await asked[1]!.answer(pageOf('milk', 1));
+    void rendered.more();
+  });
+  expect(asked.map(({ page }) => page)).toEqual([0, 1, 2]);
+});
+
 test('after a failed new search nothing joins the rows of the old one', async () => {
   const { asked, now, reload, more } = shownList();
   await reload();

@@ -31,12 +31,18 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   const [outcome, setOutcome] = useState<'loaded' | 'failed' | null>(firstPage ? 'loaded' : null);
   const [busy, setBusy] = useState<'first' | 'next' | null>(null);
   const newest = useRef<Promise<unknown> | null>(null); // while a page is loading
+  const known = useRef(list); // ahead of the rendered list: a scroll between an answer and its render asks for the next page
   useEffect(
     () => () => {
       newest.current = null;
     },
     [],
   );
+
+  function keep(next: Loaded<Row>) {
+    known.current = next;
+    setList(next);
+  }
 
   async function ask(page: number): Promise<boolean | null> {
     setBusy(page === 0 ? 'first' : 'next');
@@ -47,7 +53,7 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
     newest.current = null;
     setBusy(null);
     // After a failed first page the rows are those of an older search: nothing may be added to them.
-    setList((now) => (answer ? joined(now, page, answer, pageSize) : { ...now, nextPage: page }));
+    keep(answer ? joined(known.current, page, answer, pageSize) : { ...known.current, nextPage: page });
     if (page === 0) setOutcome(answer ? 'loaded' : 'failed');
     return Boolean(answer);
   }
@@ -59,15 +65,16 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
     reload: () => ask(0),
     /** Call it at the end of the list. A failed page is retried; a pending one is awaited. */
     async more() {
+      const { ended, rows, nextPage } = known.current;
       if (newest.current) await newest.current;
-      else if (!list.ended && list.rows.length > tooFewToScroll) await ask(list.nextPage);
+      else if (!ended && rows.length > tooFewToScroll) await ask(nextPage);
     },
     /** Empties the list and drops a pending page. */
     clear() {
       newest.current = null;
       setBusy(null);
       setOutcome(null);
-      setList(empty);
+      keep(empty);
     },
     /** The newest first page has arrived: only then does an empty list mean that there are no results. */
     loaded: outcome === 'loaded',
