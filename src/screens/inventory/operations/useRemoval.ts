@@ -11,7 +11,7 @@ import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { CountKind, pageSize, searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { flushCounts, unconfirmedRows } from '#/offline/sync/sync';
+import { confirmCounts, flushCounts, unconfirmedRows } from '#/offline/sync/sync';
 import { countsWritten, recordRemoval } from '#/offline/totals';
 import { placeKey } from '#/offline/unsent';
 import { isInventoryRemoving } from '#/store/inventoryActions';
@@ -61,7 +61,8 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
     if (!(await recordRemoval(differences))) return 'failed';
     setWritten({ ...written, ...Object.fromEntries(lines.map(({ key, quantity }) => [key, quantity])) });
     const flushed = await flushCounts();
-    return flushed === 'unconfirmed' && (await haveArrived()) ? 'sent' : flushed;
+    if (flushed !== 'unconfirmed') return flushed;
+    return (await haveArrived()) ? 'sent' : confirmCounts();
   }
 
   /** The service's reply may have left out only other products, such as deleted ones. */
