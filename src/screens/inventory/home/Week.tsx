@@ -45,9 +45,9 @@ export function Week({ session: { week, weeks, changeWeek } }: { session: Sessio
         autoSyncEnabled={canChange}
         disable={!canChange}
         showDropDown
-        onPress={() => setIsOpen(true)}
+        onPress={() => setIsOpen(weeks.length > 1)}
       />
-      {isOpen && weeks.length > 1 && (
+      {isOpen && (
         <WeekList
           weeks={weeks}
           chosen={week}
