@@ -82,6 +82,11 @@ export class App {
     return this.control(name).click();
   }
 
+  /** The second press comes before the first one has changed the screen. */
+  pressTwice(name: string): Promise<unknown> {
+    return this.control(name).evaluate((button: HTMLElement) => [button.click(), button.click()]);
+  }
+
   /** What is to be read on the screen in front. */
   text(text: string | RegExp): Locator {
     return this.page.getByText(text, { exact: true }).filter({ visible: true });

@@ -48,7 +48,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await expectUsable(app);
 
     await app.press('Mozzarella, shredded, CS, minus'); // and the list is left at once
-    await (isPhone ? pressEach(app, 'Back', 'Back', 'Back') : pressEach(app, 'More', 'Main order guide'));
+    if (isPhone) await app.pressTwice('Back');
+    await (isPhone ? pressEach(app, 'Back', 'Back') : pressEach(app, 'More', 'Main order guide'));
     if (!isPhone) await app.press('Clear');
     await app.press('Seasonal specials');
     await expect(app.text('No products available')).toBeVisible();

@@ -42,5 +42,5 @@ export async function startRemovingOffline(app: App): Promise<void> {
 export async function assignTo(app: App, text: string): Promise<void> {
   await searchFor(app, text);
   await app.page.getByRole('radio').first().click();
-  await app.press('ASSIGN BARCODE');
+  await app.pressTwice('ASSIGN BARCODE');
 }

@@ -9,3 +9,20 @@ export function queue(): InTurn {
     return turn;
   };
 }
+
+/**
+ * Runs an operation unless one is running; then it resolves with null. For buttons: a second press can come before the
+ * loader covers them.
+ */
+export function oneAtATime() {
+  let isRunning = false;
+  return async <Result>(operation: () => Promise<Result>): Promise<Result | null> => {
+    if (isRunning) return null;
+    isRunning = true;
+    try {
+      return await operation();
+    } finally {
+      isRunning = false;
+    }
+  };
+}

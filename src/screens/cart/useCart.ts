@@ -12,6 +12,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
+import { oneAtATime } from '#/foundation/queue';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { drop, edit, flush, flushForLoad, withEdits, write } from '#/ordering/cartWrites';
 import { isInCart, rowKey } from '#/ordering/productRow';
@@ -81,6 +82,7 @@ export function useCart(form: keyof typeof forms) {
   const [isUnsure, setUnsure] = useState(false);
   const hasTyped = useRef(false);
   const focusedLine = useRef<string | null>(null);
+  const [once] = useState(oneAtATime);
   const cartList = withoutLines(page.groups, emptied);
   const busy = isLoading || isApiCalling;
 
@@ -155,11 +157,13 @@ export function useCart(form: keyof typeof forms) {
     action: Thunk<Promise<Outcome<unknown>>>,
     { takesOut = [], movesBack, says }: Change,
   ) {
-    setApiCalling(true);
-    drop(takesOut);
-    await notes.flush();
-    const answer = await write(action, takesOut.map(atZero));
-    if (answer.outdated) return;
+    const answer = await once(async () => {
+      setApiCalling(true);
+      drop(takesOut);
+      await notes.flush();
+      return write(action, takesOut.map(atZero));
+    });
+    if (!answer || answer.outdated) return;
     if (!answer.ok) {
       toast.error(translate('somethingWentWrong'));
       return reloadAfterFailure();
@@ -191,8 +195,10 @@ export function useCart(form: keyof typeof forms) {
   });
 
   const removeSaved = whenOnline(async (item: SavedProduct) => {
-    setApiCalling(true);
-    const answer = await run(`remove ${item.savedItemId}`, removeSavedProducts(item.savedItemId));
+    const answer = await once(() => {
+      setApiCalling(true);
+      return run(`remove ${item.savedItemId}`, removeSavedProducts(item.savedItemId));
+    });
     if (!answer) return;
     setApiCalling(false);
     if (!answer.ok) return toast.error(translate('somethingWentWrong'));

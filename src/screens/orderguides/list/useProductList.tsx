@@ -143,7 +143,10 @@ export function useProductList(params: ProductListParams, form: Form) {
     openDetails,
     openOffer: substitution.open,
     /** The text search of an assignment lies below the list, and closes with it. */
-    leave: () => screen.dispatch(StackActions.pop(barcode === undefined ? 1 : 2)),
+    leave() {
+      if (!screen.isFocused()) return; // a second press would close the screen below, too
+      screen.dispatch(StackActions.pop(barcode === undefined ? 1 : 2));
+    },
     element: (
       <>
         {filter.element}
