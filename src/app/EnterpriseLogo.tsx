@@ -8,7 +8,7 @@ import { useAppSelector } from '#/store/store';
 
 /** The logo in a white circle of this size. If it fails to load, the app's own logo is shown. */
 export function EnterpriseLogo({ size }: { size: number }) {
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
   const [failed, setFailed] = useState(false);
   const inside = { width: size * 0.7, height: size * 0.7 };
   return (

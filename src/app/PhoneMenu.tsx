@@ -45,7 +45,7 @@ function OpenMenu() {
   const may = useRights();
   const badges = useBadges();
   const accounts = useAppSelector((state) => state.dashBoardReducer.accounts);
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
   const theme = enterpriseTheme(info, menuColors);
   const { motion, fold } = useFolding();
   const { busy, leave } = useSignOut();

@@ -24,7 +24,7 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
   const may = useRights();
   const badges = useBadges();
   const { accounts, selectedTabState } = useAppSelector((state) => state.dashBoardReducer);
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
   const theme = enterpriseTheme(info, railColors);
   const { busy, leave } = useSignOut();
   const items = allowedHomes(may, accounts).filter((home) => home.onRail);

@@ -99,7 +99,7 @@ function Title({ headerText, ...props }: MainHeaderProps & { headerText: string 
 }
 
 function MenuButton({ onPress }: { onPress: () => void }) {
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName'));
+  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
   const theme = enterpriseTheme(info, menuColors);
   return (
     <Pressable role="button" aria-label={a11yLabel('menu')} onPress={onPress} style={styles.menu}>

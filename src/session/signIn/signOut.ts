@@ -30,7 +30,7 @@ async function run(leave: () => void): Promise<void> {
   await flushPendingWrites();
   await withTimeout(store.dispatch(logOutUser()));
   const { loginInfo, accessCode, rememberAccessCode } = store.getState().signInReducer;
-  const info = asRecord(loginInfo, 'fullName');
+  const info = asRecord(loginInfo, 'username');
   const language = info && editionFor(info);
   store.dispatch(resetSignIn());
   leave();

@@ -69,7 +69,7 @@ async function askForLoginInfo(unitId: Id) {
 function endExpiredSignIn(): Start {
   const { accessCode, rememberAccessCode, loginInfo } = store.getState().signInReducer;
   store.dispatch(resetSignIn());
-  clearDevice({ accessCode, rememberAccessCode, iconName: asRecord(loginInfo, 'fullName')?.storefrontCode });
+  clearDevice({ accessCode, rememberAccessCode, iconName: asRecord(loginInfo, 'username')?.storefrontCode });
   return { goTo: 'Landing' };
 }
 
