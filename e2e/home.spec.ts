@@ -1,6 +1,6 @@
 import type { Request } from '@playwright/test';
 
-import { App, expect, fail, Form, holdBack, loader, test, wentWrong } from './app';
+import { App, choose, expect, fail, Form, holdBack, loader, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -83,6 +83,11 @@ for (const form of forms) {
     add.letGo();
     await expect(app.text('Shopping list has been added to the cart')).toBeVisible();
     await expect(cart('$405.30')).toBeVisible();
+    if (form === 'phone') {
+      await app.press('Accounts');
+      await expect(app.control('All Accounts')).toBeVisible();
+      await app.press('Accounts');
+    }
     await choose('Update Cart', 'minus', 2);
     await expect(app.text('Cart updated successfully')).toBeVisible();
     await expect(cart('$135.10')).toBeVisible();
@@ -152,18 +157,30 @@ for (const form of forms)
     await expect(headings(app)).toHaveText(homes.manager![form]!);
   });
 
-test('the rail follows a link to another home, and on phones the way back leads to the dashboard', async ({
+test('the rail follows a link to another home, and on phones the way back leads to an up-to-date dashboard', async ({
   app,
 }) => {
   const marked = app.page.getByRole('tab', { selected: true });
   await app.signIn('manager', 'tablet');
   await app.press('Placed Orders, View All');
   await expect(marked).toHaveAccessibleName('Order History');
+  await app.network.route('**/orderWorkflow/workflows', (route) => route.fulfill({ json: [] })); // others have decided
+  await app.open('Home');
+  await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+  await expect(app.text(approvals)).toHaveCount(0);
 
   await app.start('phone');
   await app.press('Placed Orders, View All');
   await app.press('Back');
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+
+  await app.press('Shopping Lists, View All');
+  await choose(app, 'Breakfast basics', 'Delete Shopping List');
+  await app.press('YES');
+  await expect(app.text('The list has been deleted')).toBeVisible();
+  await app.press('Back');
+  await expect(app.control('Wine cellar')).toBeVisible();
+  await expect(app.control('Breakfast basics')).toHaveCount(0);
 
   await app.open('Shopping Lists');
   await app.open('Notifications, 3');

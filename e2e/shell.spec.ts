@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, fail, Form, goTo, holdBack, test } from './app';
+import { App, expect, fail, Form, goTo, holdBack, rewrite, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
 
@@ -73,8 +73,10 @@ for (const form of forms) {
     await expect(app.page.getByRole('heading', { name: 'Order Guides' })).toBeVisible();
     await app.open('Manage Inventory');
     await expect(app.text('Manage Inventory')).toBeVisible();
+    await rewrite(app, '**/cartsummaryinfo?*', () => ({ itemCount: 2, totalPrice: 20.5 })); // a colleague orders, too
     await app.open('Home');
     await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+    await expect(app.control('Cart, $20.50, 2 items')).toBeVisible();
   });
 
   test(`a restart leads back to the dashboard, in the user's language (${form})`, async ({ app }) => {

@@ -6,7 +6,7 @@ import type { ImageName } from '#/foundation/images';
 import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
 import { logEnterpriseEvent } from '#/session/events';
-import { refreshHome } from '#/session/home';
+import { refreshHome, refreshOrdering } from '#/session/home';
 import { inventoryRights, isOnline, PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
@@ -143,7 +143,7 @@ export function openFromMenu(home: Home): void {
   } else if (isOnline()) void resumeAutoSync();
   else return showHome('InventoryHome', { noInternet: true });
 
-  if (route === 'DashBoardScreen') void refreshHome('orders', 'lists');
+  if (route === 'DashBoardScreen') void refreshHome('orders', 'lists', 'cart');
   showHome(route, tellsOrigin.includes(route) ? { fromDashboard: false } : undefined);
   logEnterpriseEvent(home.event);
 }
@@ -160,7 +160,7 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
     enterpriseId: info?.enterpriseOrganizationId,
     enterpriseCode: info?.enterpriseCode,
   });
-  if (home.route === 'DashBoardScreen') void refreshHome('lists');
+  if (home.route === 'DashBoardScreen') refreshOrdering();
   showHome(home.route);
   return true;
 }

@@ -129,6 +129,12 @@ export async function refreshHome(...some: HomeSection[]): Promise<void> {
   );
 }
 
+/** The lists as another screen has just loaded them: the dashboard must not offer one that is gone. */
+export function keepLists(lists: Home['lists']): void {
+  newest.delete('lists'); // a pending answer is older
+  show({ lists });
+}
+
 /** For the screens that change the cart or a list, on the way back. */
 export const refreshOrdering = () => void refreshHome('cart', 'lists', 'approvals');
 

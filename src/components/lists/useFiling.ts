@@ -7,6 +7,7 @@ import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { getAccountIdsWithUdi } from '#/session/accounts';
+import { keepLists } from '#/session/home';
 import { whenOnline } from '#/session/rights';
 import { addItemToSL } from '#/store/orderGuideActions';
 import { addShoppingList, fetchShoppingList } from '#/store/shoppingListActions';
@@ -48,6 +49,7 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
       return toastFailure();
     }
     setLists(answer.data);
+    keepLists(answer.data);
     setChosenIds(holdingIds(answer.data));
     setStep(answer.data.length > 0 ? 'lists' : 'newList');
   }

@@ -71,7 +71,11 @@ function PhoneHome({ home }: { home: Home }) {
           navigation.navigate('ScHome');
         }}
       />
-      {showsAccounts ? <OrderCutoff /> : <Sections home={home} />}
+      {showsAccounts && <OrderCutoff />}
+      {/* Stays mounted: it knows which lists are in the cart. */}
+      <View style={showsAccounts ? styles.hidden : styles.fill}>
+        <Sections home={home} />
+      </View>
       <AcknowledgeAnnouncement />
       {home.busy && <Loader />}
     </View>
@@ -164,6 +168,8 @@ const storeSize = normalize(150);
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
+  fill: { flex: 1 },
+  hidden: { display: 'none' },
   sections: { paddingBottom: heightScale(80) + 16 },
   greeting: { paddingHorizontal: margin, paddingTop: heightScale(14) },
   hello: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24), color: colors.blackShade },

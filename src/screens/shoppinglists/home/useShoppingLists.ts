@@ -14,6 +14,7 @@ import { toast } from '#/foundation/messages';
 import { getAccountIdsWithUdi } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
+import { keepLists } from '#/session/home';
 import { isOnline, useRights, whenOnline } from '#/session/rights';
 import {
   addShoppingList,
@@ -89,6 +90,7 @@ export function useShoppingLists(form: keyof typeof forms) {
     }
     setFetched(answer.data);
     setLists(answer.data);
+    keepLists(answer.data);
     return true;
   }
 
