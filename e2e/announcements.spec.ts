@@ -50,6 +50,13 @@ for (const form of forms) {
     await app.press('ACKNOWLEDGE');
     await refused;
     await expect(urgent(app)).toBeHidden();
+    if (form === 'tablet') {
+      await app.open('Receiving'); // nobody is stopped while a truck waits
+      await expect(app.page.getByRole('heading', { name: 'Receiving' })).toBeVisible();
+      await expect(app.page.getByRole('dialog')).toHaveCount(0);
+      await app.open('Order History');
+      await expect(app.page.getByRole('dialog', { name: 'Announcement' })).toContainText(recall);
+    }
     await app.restart();
     await expect(urgent(app)).toContainText(recall);
   });

@@ -29,7 +29,7 @@ export function QuantityReview() {
 export function TabQuantityReview() {
   const review = useReview();
   return (
-    <TabletFrame accountHide>
+    <TabletFrame accountHide acknowledge={false}>
       <TabHeader
         isSecondBar
         hideCartView

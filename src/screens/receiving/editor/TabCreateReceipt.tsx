@@ -23,7 +23,7 @@ export function TabCreateReceipt() {
   // Includes the applied search: the field must not vanish while the user empties it.
   const isSearched = useReceiptState(receipt, (state) => state.query.text !== '') || search.text !== '';
   return (
-    <TabletFrame accountHide="action">
+    <TabletFrame accountHide="action" acknowledge={false}>
       <TitleBar editor={editor} />
       {tab === 'charges' && <TotalsBar receipt={receipt} of="charges" />}
       <View style={styles.box}>
