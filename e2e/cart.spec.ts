@@ -92,7 +92,7 @@ test('what could not be saved is said, comes back, and bars neither leaving nor 
   // Only the answer is lost: the cart shows what the checkout would.
   await app.network.route(cartWrites, (route) => route.fetch().then(() => fail(route)));
   await field(app, 'Whole milk, CS').fill('5');
-  await app.press('Back');
+  await app.pressTwice('Back');
   await expect(app.text(wentWrong)).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
   await expect(field(app, 'Whole milk, CS')).toHaveValue('5');

@@ -86,7 +86,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await pressEach(app, 'Filter', 'ATTRIBUTES', 'Organic');
     await expect(app.control('DISTRIBUTOR')).toHaveCount(0);
     await expectUsable(app);
-    await app.press('FILTER');
+    await app.pressTwice('FILTER');
     await expect(app.text(isPhone ? '4 items' : '4')).toBeVisible();
     await app.press('Filter');
     await expect(app.control('Organic')).toBeChecked();
@@ -158,7 +158,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('YES');
     await expect(app.text('The item has been deleted')).toBeVisible();
 
-    await (isPhone ? app.press('Back') : pressEach(app, 'More', 'From the pantry'));
+    await (isPhone ? app.pressTwice('Back') : pressEach(app, 'More', 'From the pantry'));
     await expect(field(app, 'Rolled oats, CS')).toHaveValue('2');
   });
 

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { useEffect, useId, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
@@ -15,6 +14,7 @@ import { store, Thunk, useAppSelector } from '#/store/store';
 
 import { navigation } from '../navigation';
 import { useConnectionLoss } from '../useConnectionLoss';
+import { useGoBack } from '../useGoBack';
 import type { FilterRow } from './FilterBlock';
 import { FilterPanel } from './FilterPanel';
 
@@ -86,9 +86,9 @@ function release(id: string): void {
 
 /** The filter's route on phones. */
 export function Filter() {
-  const { goBack } = useNavigation();
+  const goBack = useGoBack();
   const opened = useAtom(openFilter);
-  return opened && <ProductFilterPanel {...opened} onClose={() => goBack()} />;
+  return opened && <ProductFilterPanel {...opened} onClose={goBack} />;
 }
 
 const rows: readonly FilterRow<ProductFilterKey>[] = [

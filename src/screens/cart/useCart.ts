@@ -210,9 +210,9 @@ export function useCart(form: keyof typeof forms) {
    * Sends all pending changes behind the loader; false when something could not be saved, which the user has been told.
    */
   async function sendAll(): Promise<boolean> {
-    hasTyped.current = false;
     setApiCalling(true);
     const isSaved = (await flush()) && (await notes.flush());
+    hasTyped.current = false;
     if (isSaved) setApiCalling(false);
     else reloadAfterFailure();
     return isSaved && screen.isFocused();

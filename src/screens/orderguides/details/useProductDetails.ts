@@ -1,10 +1,10 @@
-import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { ProductDetail, ProductInList } from '#/api/products';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { navigation, openList, ProductDetailsParams } from '#/components/navigation';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useGoBack } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -29,7 +29,7 @@ import { canBeOrdered } from './details';
 export function useProductDetails({ data: product, fromCatalog, fromCart }: ProductDetailsParams) {
   const { productId } = product;
   const accountId = product.accountId ?? 0;
-  const screen = useNavigation();
+  const leave = useGoBack();
   const run = useRequest();
   const may = useRights();
   const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
@@ -49,8 +49,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     setBusy(false);
     if (!answer.ok) {
       toast.error(translate('somethingWentWrong'));
-      if (screen.isFocused()) screen.goBack(); // while it is covered, this would close the screen above
-      return;
+      return leave();
     }
     const { cartQuantity } = answer.data;
     const inCart = {
@@ -131,8 +130,8 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     askToLeave,
     leaveList: whenOnline((list: ProductInList) => void leaveList(list)),
 
-    back: () => screen.goBack(),
-    openCart: () => (fromCart ? screen.goBack() : navigation.navigate(isTablet ? 'TabScHome' : 'ScHome')),
+    back: leave,
+    openCart: () => (fromCart ? leave() : navigation.navigate(isTablet ? 'TabScHome' : 'ScHome')),
   };
 }
 export type Details = ReturnType<typeof useProductDetails>;
