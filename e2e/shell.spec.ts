@@ -57,11 +57,14 @@ for (const [user, allowed] of Object.entries(homes)) {
   });
 }
 
-test('the enterprise lends its colours and its logo', async ({ app }) => {
+test('the enterprise lends its colours and its logo, also to a user without a full name', async ({ app }) => {
   const logo = app.network.waitForEvent('response', (answer) =>
     answer.url().endsWith('/harbour/Header_45@3x.png'),
   );
-  await app.signIn('manager', 'tablet');
+  await rewrite(app, '**/zrLoginInfo?*', ({ fullName: _, ...info }: { fullName: string }) => info);
+  await app.start('tablet');
+  await app.press('Login With Username');
+  await app.logIn('manager');
   expect((await logo).status()).toBe(200);
   await expect(app.page.getByRole('navigation')).toHaveCSS('background-color', 'rgb(0, 86, 91)');
 });

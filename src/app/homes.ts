@@ -165,4 +165,4 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
   return true;
 }
 
-const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'enterpriseCode');
+const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'username');
