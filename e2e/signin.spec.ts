@@ -1,4 +1,4 @@
-import { App, expect, fail, Form, test, wentWrong } from './app';
+import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -32,8 +32,11 @@ for (const form of forms) {
     await app.press('I have read and accept the Privacy Policy');
     await expect(accept).toBeDisabled();
     await app.page.frameLocator('iframe').getByText('Your rights').scrollIntoViewIfNeeded();
-    await accept.click();
+    await expect(accept).toBeEnabled();
+    const sent = bodiesOf(app, /privacy-policy\?/);
+    await app.pressTwice('ACCEPT');
     await expect(app.greeting('Nia Brandt')).toBeVisible();
+    expect(sent).toHaveLength(1);
     await app.restart();
     await expect(app.greeting('Nia Brandt')).toBeVisible();
   });

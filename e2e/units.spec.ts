@@ -1,4 +1,4 @@
-import { App, expect, fail, Form, test, wentWrong } from './app';
+import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -46,8 +46,13 @@ for (const form of forms) {
   test(`who skips the choice picks a unit, and changes to another (${form})`, async ({ app }) => {
     await logIn(app, form, 'relief');
     await app.press('Skip this step');
-    await unit(app, 'Harbour Grill').click();
+    await expect(unit(app, 'Harbour Grill')).toBeVisible();
+    await app.pressTwice('Back');
+    await app.press('Skip this step');
+    const changes = bodiesOf(app, /impersonateUnit/);
+    await unit(app, 'Harbour Grill').evaluate((row: HTMLElement) => [row.click(), row.click()]);
     await expect(app.greeting('Ron Visser')).toBeVisible();
+    expect(changes).toHaveLength(1);
 
     await openSwitcher(app, form, 'Harbour Grill');
     await unit(app, 'Pier Kiosk').click();

@@ -1,4 +1,4 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { RouteProp, useRoute } from '@react-navigation/native';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -18,17 +18,17 @@ import { TOUCH_TARGET } from '../controls/IconButton';
 import type { StackParams } from '../navigation';
 import { Overlay } from '../layers/Overlay';
 import { TitleRow } from '../layers/TitleRow';
+import { useGoBack } from '../useGoBack';
 
 type Budget = StoreBudgetWorkflow;
 type BudgetsProps = { budgetResponse: readonly Budget[] };
 
 /** The phone's screen of the unit's budgets. */
 export function BudgetHeader() {
-  const navigation = useNavigation();
   const { params } = useRoute<RouteProp<StackParams, 'BudgetHeader'>>();
   return (
     <View style={styles.page}>
-      <Header headerText={translate('budgetStatus')} showBack goBack={navigation.goBack} />
+      <Header headerText={translate('budgetStatus')} showBack goBack={useGoBack()} />
       <ScrollView tabIndex={0} contentContainerStyle={styles.list}>
         <BudgetCards budgetResponse={params?.budgetResponse ?? []} />
       </ScrollView>

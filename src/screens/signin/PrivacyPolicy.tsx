@@ -1,4 +1,4 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -8,6 +8,8 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
+import { oneAtATime } from '#/foundation/queue';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { clearDevice } from '#/session/signIn/signOut';
@@ -26,7 +28,7 @@ const nearTheEnd = 1000;
 /** The privacy policy: to read, or as the gate that a new user passes by accepting it. */
 export function PrivacyPolicy() {
   const isToRead = useRoute<RouteProp<StackParams, 'PrivacyPolicy'>>().params?.showBack === true;
-  const navigation = useNavigation();
+  const goBack = useGoBack();
   const [loading, setLoading] = useState(true);
   const [read, setRead] = useState(false);
 
@@ -36,7 +38,7 @@ export function PrivacyPolicy() {
         <Text role="heading" style={styles.title}>
           {translate('PrivacyPolicy')}
         </Text>
-        {isToRead && <TextLink text={translate('close')} onPress={navigation.goBack} />}
+        {isToRead && <TextLink text={translate('close')} onPress={goBack} />}
       </View>
       <WebPage
         url={PRIVACY_POLICY_URL}
@@ -53,21 +55,24 @@ export function PrivacyPolicy() {
 }
 
 function Consent({ read }: { read: boolean }) {
-  const navigation = useNavigation();
+  const goBack = useGoBack();
   const dispatch = useAppDispatch();
   const { busy, finishSignIn } = useSignInFlow('policy');
   const [checked, setChecked] = useState(false);
+  const [once] = useState(oneAtATime);
 
   const accept = () =>
-    finishSignIn(
-      dispatch(acceptPrivacyPolicy()).then(({ ok }) =>
-        ok ? asRecord(store.getState().signInReducer.signIn, 'token') : null,
+    once(() =>
+      finishSignIn(
+        dispatch(acceptPrivacyPolicy()).then(({ ok }) =>
+          ok ? asRecord(store.getState().signInReducer.signIn, 'token') : null,
+        ),
       ),
     );
 
   function decline() {
     clearDevice();
-    navigation.goBack();
+    goBack();
   }
 
   return (

@@ -6,6 +6,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { IconButton } from '#/components/controls/IconButton';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
 import { toast } from '#/foundation/messages';
 import { colors } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
@@ -46,7 +47,7 @@ export function SSOWebView() {
 
   return (
     <SafeAreaView style={styles.page}>
-      <IconButton picture="Back" name={a11yLabel('back')} onPress={navigation.goBack} style={styles.back} />
+      <IconButton picture="Back" name={a11yLabel('back')} onPress={useGoBack()} style={styles.back} />
       <WebPage
         url={url}
         title={translate('LOGINWITHYOURCOMPANYPORTAL')}

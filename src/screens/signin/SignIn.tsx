@@ -8,9 +8,11 @@ import { TextField } from '#/components/fields/TextField';
 import { IconButton } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
+import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
+import { oneAtATime } from '#/foundation/queue';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
@@ -33,19 +35,20 @@ function useSignIn() {
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
   const [refused, setRefused] = useState(false);
+  const [once] = useState(oneAtATime);
 
   const typed = (keep: (text: string) => void) => (text: string) => {
     setRefused(false);
     keep(text);
   };
-  const logIn = whenOnline(async () => {
+  async function logIn() {
     dispatch(switchRecentLoggedIn(true));
     const answer = dispatch(signInUser({ username, password }));
     const accepted = await finishSignIn(answer.then(({ ok, data }) => (ok ? data : null)));
     const isAnswered = !((await answer).data instanceof Error);
     setRefused(!accepted && isAnswered);
     if (!isAnswered) toast.error(translate('somethingWentWrong'));
-  }, 'noInternet');
+  }
 
   return {
     username,
@@ -54,7 +57,7 @@ function useSignIn() {
     changePassword: typed(setPassword),
     refused,
     busy,
-    logIn,
+    logIn: whenOnline(() => void once(logIn), 'noInternet'),
   };
 }
 
@@ -68,7 +71,7 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
   return (
     <SignInForm>
       <View style={styles.header}>
-        <IconButton picture="Back" name={a11yLabel('back')} onPress={navigation.goBack} style={styles.back} />
+        <IconButton picture="Back" name={a11yLabel('back')} onPress={useGoBack()} style={styles.back} />
         <Text style={styles.title}>{translate('LoginWithUserCredentials')}</Text>
       </View>
       <View style={styles.rule} />

@@ -7,6 +7,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import type { StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -19,12 +20,13 @@ import { a11yLabel } from '#/texts/labels';
 export function PrimaryUnit() {
   const fromSSO = useRoute<RouteProp<StackParams, 'PrimaryUnit'>>().params?.fromSSO;
   const navigation = useNavigation();
+  const goBack = useGoBack();
   const dispatch = useAppDispatch();
 
   function back() {
     dispatch(addUnitsToReducer([]));
     if (fromSSO) navigation.dispatch(StackActions.popTo('Landing'));
-    else navigation.goBack();
+    else goBack();
   }
   const choose = (title: TextKey, toSetPrimary: boolean) => () =>
     navigation.navigate('SelectUnit', { title: translate(title), toSetPrimary });

@@ -6,8 +6,10 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import type { Unit } from '#/api/inventory';
 import { Button } from '#/components/controls/Button';
 import { startAt, type StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
+import { oneAtATime } from '#/foundation/queue';
 import { clearItem, storeItem } from '#/foundation/storage';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
@@ -35,27 +37,34 @@ export function SelectUnit() {
   const list = useUnitList();
   const [ticked, setTicked] = useState<Unit | null>(given.ticked ?? null);
   const [busy, setBusy] = useState(false);
+  const [once] = useState(oneAtATime);
 
-  const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : navigation.goBack());
+  const goBack = useGoBack();
+  const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : goBack());
 
   /** Covers the screen until the work is done. */
   const covered =
     <Values extends unknown[]>(work: (...values: Values) => Promise<void>) =>
-    async (...values: Values) => {
-      setBusy(true);
-      await work(...values);
-      setBusy(false);
-    };
+    (...values: Values) =>
+      once(async () => {
+        setBusy(true);
+        await work(...values);
+        setBusy(false);
+      });
 
   async function enter(unit: Unit) {
     if (await signInToUnit(unit)) startAt('DrawerNavigator');
     else toast.error(translate('somethingWentWrong'));
   }
 
+  const skip = covered((unit: Unit) => {
+    void dispatch(setUserPref({ prefName: 'primaryUnitSelectionSkipped', prefValue: 1, status: 1 }));
+    return enter(unit);
+  });
+
   const press = whenOnline((unit: Unit) => {
     if (toSetPrimary) return setTicked(sameUnit(unit.unitId, ticked?.unitId) ? null : unit);
-    void dispatch(setUserPref({ prefName: 'primaryUnitSelectionSkipped', prefValue: 1, status: 1 }));
-    void covered(enter)(unit);
+    void skip(unit);
   });
 
   const save = covered(async (unit: Unit) => {

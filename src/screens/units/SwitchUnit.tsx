@@ -6,6 +6,7 @@ import type { Unit } from '#/api/inventory';
 import { ToastMessage } from '#/components/layers/Banner';
 import { TextLink } from '#/components/controls/TextLink';
 import { leaveHome, showHome, type StackParams } from '#/components/navigation';
+import { useGoBack } from '#/components/useGoBack';
 import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
@@ -21,6 +22,7 @@ import { useUnitList } from './useUnitList';
 export function SwitchUnit() {
   const title = useRoute<RouteProp<StackParams, 'SwitchUnit'>>().params?.title;
   const navigation = useNavigation();
+  const goBack = useGoBack();
   const list = useUnitList({ lasting: true });
   const { primary } = list;
   const current = useAppSelector((state) => state.inventoryReducer.selectedUnit);
@@ -39,7 +41,7 @@ export function SwitchUnit() {
   function back() {
     // On a tablet the screen below may show a product or an order of the former unit.
     if (isTablet && switched) showHome('DashBoardScreen');
-    else if (navigation.canGoBack()) navigation.goBack();
+    else if (navigation.canGoBack()) goBack();
     else leaveHome('SwitchUnit');
   }
 
