@@ -67,6 +67,7 @@ test('the enterprise lends its colours and its logo, also to a user without a fu
   await app.logIn('manager');
   expect((await logo).status()).toBe(200);
   await expect(app.page.getByRole('navigation')).toHaveCSS('background-color', 'rgb(0, 86, 91)');
+  await expect(app.page.getByRole('heading', { name: 'Home' })).toBeVisible();
 });
 
 for (const form of forms) {

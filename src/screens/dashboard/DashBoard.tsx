@@ -131,16 +131,15 @@ function Sections({ home }: { home: Home }) {
 /** The same data would throw again: the section retries with the refreshed data. */
 const sectionFault = () => <LoadFailed onRetry={() => void refreshHome()} />;
 
-const useFullName = () =>
-  useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'fullName')?.fullName);
+const useLoginInfo = () => useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
 
 function Greeting() {
-  const fullName = useFullName();
-  if (fullName === undefined) return null;
+  const info = useLoginInfo();
+  if (!info) return null;
   return (
     <View style={styles.greeting}>
       <Text role="heading" style={styles.hello}>
-        {isTablet ? translate('Home') : `${translate('Hello')} ${fullName ?? ''}!`}
+        {isTablet ? translate('Home') : `${translate('Hello')} ${info.fullName ?? ''}!`}
       </Text>
       {!isTablet && <Text style={styles.message}>{translate('homeMsg')}</Text>}
     </View>
@@ -152,7 +151,7 @@ function Welcome() {
     <View style={[dashBoardStyles.horizontalItem, styles.welcome]}>
       <View style={styles.welcomeTexts}>
         <Text style={styles.hello}>
-          {translate('Hello')}, {useFullName()}!
+          {translate('Hello')}, {useLoginInfo()?.fullName}!
         </Text>
         <Text style={styles.welcomeMessage}>{translate('homeMsgTab')}</Text>
       </View>
