@@ -133,7 +133,8 @@ export function heldService(
       const content = rows
         .slice(number * rowsOnPage, (number + 1) * rowsOnPage)
         .map((row) => ({ ...product(row), sku: String(edition) }));
-      return { content, number, last: (number + 1) * rowsOnPage >= rows.length };
+      const last = service.marksLastPage ? (number + 1) * rowsOnPage >= rows.length : null;
+      return { content, number, last };
     },
     tree: (request) => {
       const rows = rowsOf(request);
@@ -200,6 +201,7 @@ export function heldService(
     fetch,
     newEdition: () => String(++edition),
     closings: (unitId: number) => closings.get(unitId) ?? 0,
+    marksLastPage: true,
     /** Called right before a move, a deletion or a closing is made. */
     onChange: () => {},
   };

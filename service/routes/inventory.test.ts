@@ -16,7 +16,7 @@ async function download(fiscalInventoryId = week) {
     const path = `/inventory/v1/api/inventory/productsWithAccounts?${query}`;
     const answer = await send<InventoryProductPage>('POST', path, { selectedAccountIds });
     products.push(...answer.content);
-    last = answer.last;
+    last = answer.last === true;
   }
   const body = { unitId: 1101, selectedAccountIds, fiscalInventoryId };
   const tree = await send<LocationNode[]>(

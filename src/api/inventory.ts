@@ -122,7 +122,7 @@ export type InventoryProduct = {
   suggestedBarCodes: string | null;
 };
 
-export type InventoryProductPage = { content: InventoryProduct[]; last: boolean; number: number };
+export type InventoryProductPage = { content: InventoryProduct[]; last?: boolean | null; number: number };
 
 /** What tells a product in one location from the same product in another. */
 export type ProductPlace = Pick<InventoryProduct, 'productId' | 'classificationId'>;

@@ -154,8 +154,9 @@ export function createDownloads(context: Context, notices: Notices) {
       const answer = await answered(fetchPage(page), longTimeout);
       if (answer?.outdated) mine.again = true; // requested under another sign-in
       if (!answer?.ok || !Array.isArray(answer.data.content)) return null;
-      products.push(...answer.data.content);
-      if (answer.data.last) return isCurrent(mine) ? products : null;
+      const { content, last } = answer.data;
+      products.push(...content);
+      if (last ?? content.length === 0) return isCurrent(mine) ? products : null;
     }
     return null;
   }

@@ -270,6 +270,14 @@ describe('a download', () => {
     expect(await rowOf(3)).toBeUndefined();
   });
 
+  test('ends with an empty page when none is marked as the last', async () => {
+    device.service.marksLastPage = false;
+    const renewed = device.sync.downloadInventory(7);
+    await device.answerAll();
+    expect(await renewed).toBe(true);
+    expect(await db.all('SELECT 1 FROM product_details WHERE unitId = 7')).toHaveLength(3);
+  });
+
   test('begins again when other accounts are chosen meanwhile', async () => {
     const renewed = device.sync.downloadInventory(7);
     await idle();
