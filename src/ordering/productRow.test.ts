@@ -46,14 +46,14 @@ test('a replacement goes before substitutes', () => {
 });
 
 test('marks: the visible statuses around the active attributes', () => {
-  const marks = marksOf({
-    orderGuideProductStatus: { isVisible: true, productStatusImage: 'guide' },
+  const row = {
     catalogProductStatus: { isVisible: true, productStatusImage: 'catalog' },
     productAttributeList: [
       { isActive: false, attributeImage: 'off' },
       { isActive: true, attributeImage: 'local' },
       { isActive: true, attributeImage: null },
     ],
-  });
+  };
+  const marks = marksOf(row, { isVisible: true, productStatusImage: 'guide' });
   expect(marks.map(({ uri }) => uri)).toEqual(['catalog', 'local', 'guide']);
 });

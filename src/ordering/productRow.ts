@@ -31,22 +31,19 @@ export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolea
 
 export type Marked = {
   catalogProductStatus?: ProductStatus | null;
-  orderGuideProductStatus?: ProductStatus | null;
   productAttributeList?: readonly ProductAttribute[] | null;
 };
 
-/** The catalog status, the active attributes, the order guide status: each picture once. */
-export function marksOf(row: Marked): { uri: string; name?: string | null }[] {
+/**
+ * The catalog status, the active attributes, and the order guide status where the product is offered: each picture once.
+ */
+export function marksOf(row: Marked, orderGuideStatus?: ProductStatus | null) {
   const ofStatus = (status: ProductStatus | null | undefined) =>
     status?.isVisible ? [{ uri: status.productStatusImage, name: status.toolTip }] : [];
   const attributes = (row.productAttributeList ?? [])
     .filter(({ isActive }) => isActive)
     .map(({ attributeImage, toolTip }) => ({ uri: attributeImage, name: toolTip }));
-  const all = [
-    ...ofStatus(row.catalogProductStatus),
-    ...attributes,
-    ...ofStatus(row.orderGuideProductStatus),
-  ];
+  const all = [...ofStatus(row.catalogProductStatus), ...attributes, ...ofStatus(orderGuideStatus)];
   return all.flatMap(({ uri, name }, index) =>
     uri && all.findIndex((mark) => mark.uri === uri) === index ? [{ uri, name }] : [],
   );

@@ -56,7 +56,7 @@ export function TabOrderLine({ line, badges, onOpen, quantityLine, ...props }: T
               { label: translate('Brand'), text: line.brand, picture: 'Tag' },
             ]}
             stacked={stackFacts}
-            marks={marksOf({ ...line, orderGuideProductStatus: null })}
+            marks={marksOf(line)}
             onPress={onOpen}
           >
             {Boolean(quantityLine) && (

@@ -29,7 +29,7 @@ export function CatalogFacts({ row, showsCategory = false, onPress, children }: 
         { picture: 'Dc', label: translate('DCName'), text: row.distributionCenterName },
         ...codesOf(row),
       ]}
-      marks={marksOf(row)}
+      marks={marksOf(row, row.orderGuideProductStatus)}
       notes={lastOrdered ? [lastOrdered] : []}
       onPress={onPress}
     >

@@ -179,7 +179,7 @@ function ProductCard({ band, row, children }: { band: TextKey; row: Product; chi
               source={row.distributionCenterName}
               name={row.productDescription ?? ''}
               facts={facts.filter(({ text }) => text)}
-              marks={marksOf(row)}
+              marks={marksOf(row, row.orderGuideProductStatus)}
             />
           }
           quantities={children}

@@ -46,7 +46,7 @@ export function OrderLineCard(props: LineProps) {
               { label: translate('PackType'), text: line.packDescription },
               { label: translate('Brand'), text: line.brand },
             ]}
-            marks={marksOf({ ...line, orderGuideProductStatus: null })}
+            marks={marksOf(line)}
             onPress={open}
           >
             {kind === 'RECEIPT' && line.receiptItemRejectionImages && (

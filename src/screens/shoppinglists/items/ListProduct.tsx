@@ -93,7 +93,7 @@ function Facts({ row, mode, mayManage, openDetails, openMenu }: ListProductProps
           name={name}
           source={row.distributionCenterName}
           facts={codesOf(row)}
-          marks={marksOf({ ...row, orderGuideProductStatus: null })}
+          marks={marksOf(row)}
           notes={[defaultsText(row, mode === 'cart'), ...(lastOrdered ? [lastOrdered] : [])]}
           onPress={isTablet ? open : whenOnline(open)}
         />
