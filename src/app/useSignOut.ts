@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { startAt } from '#/components/navigation';
+import { skipWhileBusy } from '#/foundation/queue';
 import { confirmSignOut } from '#/offline/sync/sync';
 import { signOut } from '#/session/signIn/signOut';
 
@@ -10,15 +11,13 @@ import { signOut } from '#/session/signIn/signOut';
  */
 export function useSignOut() {
   const [busy, setBusy] = useState(false);
-  const isPending = useRef(false); // a second press comes before the loader is rendered
+  const [once] = useState(skipWhileBusy);
 
-  async function leave() {
-    if (isPending.current) return;
-    isPending.current = true;
-    setBusy(true);
-    if (await confirmSignOut()) await signOut(() => startAt('Landing'));
-    isPending.current = false;
-    setBusy(false);
-  }
+  const leave = () =>
+    once(async () => {
+      setBusy(true);
+      if (await confirmSignOut()) await signOut(() => startAt('Landing'));
+      setBusy(false);
+    });
   return { busy, leave };
 }

@@ -14,7 +14,7 @@ export function queue(): InTurn {
  * Runs an operation unless one is running; then it resolves with null. For buttons: a second press can come before the
  * loader covers them.
  */
-export function oneAtATime() {
+export function skipWhileBusy() {
   let isRunning = false;
   return async <Result>(operation: () => Promise<Result>): Promise<Result | null> => {
     if (isRunning) return null;

@@ -12,7 +12,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { oneAtATime } from '#/foundation/queue';
+import { skipWhileBusy } from '#/foundation/queue';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { drop, edit, flush, flushForLoad, withEdits, write } from '#/ordering/cartWrites';
 import { isInCart, rowKey } from '#/ordering/productRow';
@@ -82,7 +82,7 @@ export function useCart(form: keyof typeof forms) {
   const [isUnsure, setUnsure] = useState(false);
   const hasTyped = useRef(false);
   const focusedLine = useRef<string | null>(null);
-  const [once] = useState(oneAtATime);
+  const [once] = useState(skipWhileBusy);
   const cartList = withoutLines(page.groups, emptied);
   const busy = isLoading || isApiCalling;
 

@@ -73,7 +73,7 @@ function PhoneHome({ home }: { home: Home }) {
       />
       {showsAccounts && <OrderCutoff />}
       {/* Stays mounted: it knows which lists are in the cart. */}
-      <View style={showsAccounts ? styles.hidden : styles.fill}>
+      <View collapsable={false} style={showsAccounts ? styles.hidden : styles.fill}>
         <Sections home={home} />
       </View>
       <AcknowledgeAnnouncement />

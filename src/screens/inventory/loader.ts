@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { debounce, drop } from '#/foundation/debounce';
 import { atom } from '#/foundation/atom';
 import { pause } from '#/foundation/pause';
+import { skipWhileBusy } from '#/foundation/queue';
 import { finishTotals } from '#/offline/totals';
 import { showInternetToast } from '#/store/inventoryActions';
 import { store } from '#/store/store';
@@ -38,22 +39,11 @@ export function useOpening(): boolean {
   return isOpened;
 }
 
-let isFinishing = false;
+const once = skipWhileBusy();
 
-/**
- * For Back on a screen that counts: the level above shows the new totals at once. False for a second press, which can
- * come before the loader is rendered.
- */
-export async function finishCounting(): Promise<boolean> {
-  if (isFinishing) return false;
-  isFinishing = true;
-  try {
-    await withLoader(() => Promise.all([finishTotals(), pause(2000)]));
-    return true;
-  } finally {
-    isFinishing = false;
-  }
-}
+/** For Back on a screen that counts: the level above shows the new totals at once. False for a second press. */
+export const finishCounting = async (): Promise<boolean> =>
+  (await once(() => withLoader(() => Promise.all([finishTotals(), pause(2000)])))) !== null;
 
 const banner = 'inventory connection banner';
 

@@ -9,7 +9,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
-import { oneAtATime } from '#/foundation/queue';
+import { skipWhileBusy } from '#/foundation/queue';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { clearDevice } from '#/session/signIn/signOut';
@@ -59,7 +59,7 @@ function Consent({ read }: { read: boolean }) {
   const dispatch = useAppDispatch();
   const { busy, finishSignIn } = useSignInFlow('policy');
   const [checked, setChecked] = useState(false);
-  const [once] = useState(oneAtATime);
+  const [once] = useState(skipWhileBusy);
 
   const accept = () =>
     once(() =>

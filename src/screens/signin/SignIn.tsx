@@ -12,7 +12,7 @@ import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
-import { oneAtATime } from '#/foundation/queue';
+import { skipWhileBusy } from '#/foundation/queue';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
@@ -35,7 +35,7 @@ function useSignIn() {
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
   const [refused, setRefused] = useState(false);
-  const [once] = useState(oneAtATime);
+  const [once] = useState(skipWhileBusy);
 
   const typed = (keep: (text: string) => void) => (text: string) => {
     setRefused(false);

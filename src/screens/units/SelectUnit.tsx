@@ -9,7 +9,7 @@ import { startAt, type StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { oneAtATime } from '#/foundation/queue';
+import { skipWhileBusy } from '#/foundation/queue';
 import { clearItem, storeItem } from '#/foundation/storage';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
@@ -37,7 +37,7 @@ export function SelectUnit() {
   const list = useUnitList();
   const [ticked, setTicked] = useState<Unit | null>(given.ticked ?? null);
   const [busy, setBusy] = useState(false);
-  const [once] = useState(oneAtATime);
+  const [once] = useState(skipWhileBusy);
 
   const goBack = useGoBack();
   const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : goBack());

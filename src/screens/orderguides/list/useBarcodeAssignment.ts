@@ -7,7 +7,7 @@ import type { ProductListParams } from '#/components/navigation';
 import { StringConstant } from '#/foundation/codes';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { oneAtATime } from '#/foundation/queue';
+import { skipWhileBusy } from '#/foundation/queue';
 import { saveAssignedBarcode } from '#/ordering/barcodes';
 import { rowKey } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
@@ -38,7 +38,7 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
   /** A newer search may have taken it off the list: what nobody sees gets no barcode. */
   const picked = (chosen && host.rows.find((row) => rowKey(row) === rowKey(chosen))) ?? null;
   const [busy, setBusy] = useState(false);
-  const [once] = useState(oneAtATime);
+  const [once] = useState(skipWhileBusy);
 
   async function associate(mapping: BarCodeMapping) {
     const answer = await run('assign', associateBarCode(mapping));
