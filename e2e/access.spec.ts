@@ -54,8 +54,7 @@ test('a sign-out over unsent counts asks once, however often it is pressed, and 
   await app.press('Back');
   await app.press('Menu');
   for (const answer of ['CANCEL', 'OK']) {
-    // The second press comes before the loader covers the button.
-    await app.control('Logout').evaluate((button: HTMLElement) => [button.click(), button.click()]);
+    await app.pressTwice('Logout');
     await expect(question).toContainText('You have unsynced data');
     await app.press(answer);
     await expect(question).toBeHidden();

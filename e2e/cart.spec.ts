@@ -61,16 +61,12 @@ for (const form of ['phone', 'tablet'] as const) {
 
 test('a saved item is removed, and the others go back together', async ({ app }) => {
   await openCart(app, 'tablet', [['milk', 1], ['patties', 2]]); // prettier-ignore
-  const asked: string[] = [];
-  app.network.on(
-    'request',
-    (request) => /saveProductForLater/.test(request.url()) && asked.push(request.url()),
-  );
+  const saved = bodiesOf(app, /saveProductForLater/);
   for (const product of ['Whole milk', 'Beef patties']) {
     await app.pressTwice(`${product}, Save For Later`);
     await expect(app.control(`${product}, ADD TO CART`)).toBeVisible();
   }
-  expect(asked).toHaveLength(2);
+  expect(saved).toHaveLength(2);
   await app.press('Whole milk, Delete');
   await expect(app.text('Item removed from saved for later list')).toBeVisible();
   await app.press('ADD ALL TO CART');
