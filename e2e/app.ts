@@ -87,6 +87,15 @@ export class App {
     return this.control(name).evaluate((button: HTMLElement) => [button.click(), button.click()]);
   }
 
+  /** A real double tap: the second tap hits whatever stands there so many milliseconds after the first. */
+  async doubleTap(control: Locator, gap: number): Promise<void> {
+    const { x, y, width, height } = (await control.boundingBox())!;
+    const tap = () => this.page.mouse.click(x + width / 2, y + height / 2);
+    await tap();
+    await this.page.waitForTimeout(gap);
+    await tap();
+  }
+
   /** What is to be read on the screen in front. */
   text(text: string | RegExp): Locator {
     return this.page.getByText(text, { exact: true }).filter({ visible: true });

@@ -12,17 +12,21 @@ export function queue(): InTurn {
 
 /**
  * Runs an operation unless one is running; then it resolves with null. For buttons: a second press can come before the
- * loader covers them.
+ * loader covers them. `report` hears when one starts and ends.
  */
-export function skipWhileBusy() {
+export function skipWhileBusy(report: (isRunning: boolean) => void = () => {}) {
   let isRunning = false;
+  const setRunning = (next: boolean) => {
+    isRunning = next;
+    report(next);
+  };
   return async <Result>(operation: () => Promise<Result>): Promise<Result | null> => {
     if (isRunning) return null;
-    isRunning = true;
+    setRunning(true);
     try {
       return await operation();
     } finally {
-      isRunning = false;
+      setRunning(false);
     }
   };
 }

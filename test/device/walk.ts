@@ -11,7 +11,7 @@ import { demoPassword } from '../../service/demo';
 import { demoService } from '../demoService';
 import { Box, differences, layOut, prepareLayout, sendLayoutEvents } from './layout';
 import { brokenRules } from './rules';
-import { Instance, nameOf, textsIn } from './tree';
+import { ancestorsOf, Instance, nameOf, textsIn } from './tree';
 
 type Name = string | RegExp;
 
@@ -80,7 +80,11 @@ export class Device {
 
   /** Waits until it can be pressed. */
   control(name: Name): Promise<Instance> {
-    return this.find(`control ${name}`, () => screen.queryAllByRole(controls, { name, disabled: false }));
+    return this.find(`control ${name}`, () =>
+      screen
+        .queryAllByRole(controls, { name, disabled: false })
+        .filter((node) => ancestorsOf(node).every((above) => above.props.pointerEvents !== 'none')),
+    );
   }
 
   /** Waits for a text, or for something with that name. */

@@ -20,6 +20,7 @@ import { colors } from '#/foundation/theme';
 
 import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
+import { useSettled } from './Settling';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
@@ -186,6 +187,7 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
   const { layer, name, onClose, closesBeside, shade = colors.modalBackground, style, children } = entry;
   const covering = isCovering(layer);
   const isDialog = layer === 'panel' || layer === 'question';
+  const isSettled = useSettled();
   return (
     <View
       ref={frameRef}
@@ -199,14 +201,18 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
       {covering && (
         <Pressable
           style={[StyleSheet.absoluteFill, { backgroundColor: shade }]}
-          onPress={closesBeside ? onClose : undefined}
+          onPress={closesBeside && isSettled ? onClose : undefined}
           accessible={false}
           tabIndex={-1}
           aria-hidden
         />
       )}
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.host}>
-        <View pointerEvents="box-none" style={[styles.content, style]}>
+        <View
+          collapsable={false}
+          pointerEvents={isDialog && !isSettled ? 'none' : 'box-none'}
+          style={[styles.content, style]}
+        >
           <InOverlayContext value>{children}</InOverlayContext>
         </View>
       </KeyboardAvoidingView>
