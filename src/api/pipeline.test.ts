@@ -71,6 +71,19 @@ const cases: Case[] = [
     actions: [exception],
   },
   {
+    name: 'an empty reply that nobody reads',
+    call: () => acceptPolicy(),
+    steps: [{ status: 200 }],
+    calls: [first],
+    actions: [success('')],
+  },
+  {
+    name: 'an empty reply in place of a record',
+    steps: [{ status: 200 }],
+    calls: [first],
+    actions: [exception],
+  },
+  {
     name: 'the page of a gateway is no refusal by the service',
     steps: [{ ...page, status: 502 }],
     calls: [first],

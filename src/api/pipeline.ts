@@ -99,7 +99,7 @@ async function read(answer: Answer<unknown>): Promise<Read> {
   const isJson = answer.headers.get('Content-Type')?.includes('application/json');
   if (!isJson && isWebPage(text))
     return { status, body: new TypeError('The reply is a web page'), isOfKind: false };
-  const body: unknown = !isJson || (status === 205 && !text) ? text : JSON.parse(text);
+  const body: unknown = isJson && text ? JSON.parse(text) : text; // an accepted change may have nothing to say
   return { status, body, isOfKind: !kind || kind === kindOf(body) };
 }
 
