@@ -90,7 +90,7 @@ function OneInFront(props: NavigatorProps) {
   return (
     <NavigationContent>
       {drawn.map(({ key }) => (
-        <View key={key} style={key === front ? styles.fill : styles.hidden}>
+        <View key={key} collapsable={false} style={key === front ? styles.fill : styles.hidden}>
           {descriptors[key]!.render()}
         </View>
       ))}

@@ -35,23 +35,59 @@ const namelessPicture: Rule = (node, name) =>
   node.props.alt === '' &&
   'alt="" makes a picture a stop without a name for screen readers: use DecorativeImage.';
 
+const returnKeyThatWrites: Rule = ({ props }, name) =>
+  name === 'TextInput' &&
+  props.multiline &&
+  props.returnKeyType &&
+  !props.blurOnSubmit &&
+  props.submitBehavior !== 'blurAndSubmit' &&
+  `The return key says "${props.returnKeyType}" and writes an empty line: give the field submitBehavior.`;
+
+const englishButton: Rule = ({ props }, name) =>
+  name === 'TextInput' &&
+  /^(numeric|(number|phone|decimal)-pad)$/.test(props.inputMode ?? props.keyboardType) &&
+  !props.inputAccessoryViewButtonLabel &&
+  'iOS puts an English button above number pads: name it with inputAccessoryViewButtonLabel.';
+
+const barOverKeypad: Rule = ({ props }, name) =>
+  name === 'TextInput' &&
+  props.inputMode === 'none' &&
+  !props.disableKeyboardShortcuts &&
+  "An iPad's bar with undo and paste lies over the app's own keypad: give the field disableKeyboardShortcuts.";
+
 const flattened = new WeakMap<Instance, boolean>();
 
 const viewThatAppears: Rule = (node, name) => {
   if (name !== 'View' || !isHost(node) || node.props.collapsable === false) return false;
-  const { opacity = 1, pointerEvents = node.props.pointerEvents } =
-    StyleSheet.flatten(node.props.style) ?? {};
-  const isFlat = opacity === 1 && !node.props['aria-hidden'] && !/^(none|box-only)$/.test(pointerEvents);
+  const {
+    display,
+    opacity = 1,
+    pointerEvents = node.props.pointerEvents,
+  } = StyleSheet.flatten(node.props.style) ?? {};
+  const isFlat =
+    display !== 'none' &&
+    opacity === 1 &&
+    !node.props['aria-hidden'] &&
+    !/^(none|box-only)$/.test(pointerEvents);
   const wasFlat = flattened.get(node) ?? isFlat;
   flattened.set(node, isFlat);
   return (
     isFlat !== wasFlat &&
     holdsField(node) &&
-    'A View around a field changes its aria-hidden, pointerEvents or opacity, and a device takes the field out of the window for that: give it collapsable={false}.'
+    'A View around a field changes its display, aria-hidden, pointerEvents or opacity, and a device takes the field out of the window for that: give it collapsable={false}.'
   );
 };
 
-const rules = [bareText, gestureWithoutRoot, fieldInPlainScrollView, namelessPicture, viewThatAppears];
+const rules = [
+  bareText,
+  gestureWithoutRoot,
+  fieldInPlainScrollView,
+  namelessPicture,
+  returnKeyThatWrites,
+  englishButton,
+  barOverKeypad,
+  viewThatAppears,
+];
 
 export function brokenRules(node: Instance): string[] {
   const name = nameOf(node);

@@ -3,6 +3,8 @@ import { StyleSheet, TextInput, TextInputProps } from 'react-native';
 
 import { ImageName } from '#/foundation/images';
 import { colors } from '#/foundation/theme';
+import { convertToTitleCase } from '#/foundation/words';
+import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton } from '../controls/IconButton';
@@ -106,7 +108,18 @@ export function TextField(props: TextFieldProps) {
         // Beneath a resting label it could not be read.
         placeholder={raised || !label ? placeholder : undefined}
         placeholderTextColor={colors.grey}
-        submitBehavior={multiline ? undefined : shouldNotDismissKeyboard ? 'submit' : 'blurAndSubmit'}
+        // Among several lines the return key writes another one, unless it is named.
+        submitBehavior={
+          shouldNotDismissKeyboard
+            ? 'submit'
+            : multiline && !input.returnKeyType
+              ? 'newline'
+              : 'blurAndSubmit'
+        }
+        // The number pads of iOS have no return key, and the button above them is English unless it is named.
+        inputAccessoryViewButtonLabel={
+          shouldNotDismissKeyboard ? convertToTitleCase(translate('NEXT')) : translate('Done')
+        }
         onFocus={(event) => {
           setFocused(true);
           onFocus?.(event);
@@ -128,5 +141,11 @@ const styles = StyleSheet.create({
   text: fieldText,
   input: { flex: 1, minHeight: fieldHeight - 2, paddingHorizontal: 12, paddingVertical: 0, ...noRing },
   lowText: { paddingTop: line * 0.5 },
-  lines: { paddingTop: middle(fieldHeight), paddingBottom: 10, textAlignVertical: 'top' },
+  /** The margins keep scrolled text off the label and the border; a padding would scroll with it. */
+  lines: {
+    marginTop: line / 2,
+    paddingTop: middle(fieldHeight) - line / 2,
+    marginBottom: 10,
+    textAlignVertical: 'top',
+  },
 });

@@ -135,6 +135,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       inputAccessoryViewButtonLabel={position ? convertToTitleCase(translate('NEXT')) : translate('Done')}
       keyboardType={props.keyboardType ?? 'decimal-pad'}
       inputMode={hasKeypad ? 'none' : undefined}
+      disableKeyboardShortcuts={hasKeypad} // an iPad's bar with undo and paste would lie over the keypad
       autoCorrect={false}
       spellCheck={false}
       autoCapitalize="none"
