@@ -62,6 +62,15 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(field(app, 'Whole milk, cs')).toHaveValue('3');
     expect(saves.map(({ itemsChanged }) => itemsChanged[0]?.receivedQuantity)).toEqual([3]);
 
+    // What is left of a shown price means what it meant before.
+    await field(app, 'Whole milk, cs, price').fill('1180');
+    await app.page.keyboard.press('Enter');
+    await expect(field(app, 'Whole milk, cs, price')).toHaveValue('$1,180.00');
+    await field(app, 'Whole milk, cs, price').focus();
+    for (const key of ['End', ...Array<string>(3).fill('Shift+ArrowLeft'), 'Delete'])
+      await app.page.keyboard.press(key);
+    await expect(field(app, 'Whole milk, cs, price')).toHaveValue('1180');
+
     // The lines that are read after a price leave the next field alone.
     const lines = await holdBack(app, '**/receipt-products?*');
     await field(app, 'Whole milk, cs, price').fill('19x.5.');
@@ -277,7 +286,7 @@ test("the tablet's list pages and filters, and an invoice becomes a receipt", as
   expect(queries.at(-1)).not.toHaveProperty('filters');
 });
 
-test('in French a comma is the point, and the other price stays', async ({ app }) => {
+test('in French a comma is the point on every device, and the other price stays', async ({ app }) => {
   await app.signIn('french', 'small phone');
   await app.open('Réception');
   await app.page.getByRole('button', { name: /BC-QUAI$/ }).click();
@@ -288,6 +297,14 @@ test('in French a comma is the point, and the other price stays', async ({ app }
   await app.page.keyboard.type('3,25\n');
   await expect(prices.last()).toHaveValue(/^3,25\s\$$/);
   await expect(prices.first()).toHaveValue(/^12,50\s\$$/);
+
+  const saved = app.page.waitForRequest(saving);
+  await app.page
+    .getByRole('textbox', { name: /^Whole milk, [^,]+$/ })
+    .first()
+    .fill('1,5');
+  await expect(app.text(/: 18,75\s\$$/)).toBeVisible();
+  expect((await saved).postDataJSON()).toMatchObject({ itemsChanged: [{ receivedQuantity: '1.5' }, {}] });
 });
 
 test('who may only close changes nothing but temperatures', async ({ app }) => {

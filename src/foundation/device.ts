@@ -24,8 +24,6 @@ const preferred = getLocales()[0];
 /** The tag of the first language that the user prefers, such as "en-US". */
 export const locale: string = preferred?.languageTag ?? 'en-US';
 
-export const decimalSeparator: string = preferred?.decimalSeparator ?? '.';
-
 export const timeZone: string = getCalendars()[0]?.timeZone ?? 'UTC';
 
 /** Such as "EST". */

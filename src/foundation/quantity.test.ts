@@ -1,9 +1,13 @@
-import { capOf, cleanQuantity, lineTotal, step } from './quantity';
+import { capOf, cleanQuantity, lineTotal, step, typedNumber } from './quantity';
 
 test.each([
   { name: 'letters go', typed: '12a3', expected: '123' },
-  { name: 'a comma goes where dots part the decimals', typed: '1,5', expected: '15' },
-  { name: 'a comma is a dot where commas do', typed: '1,5', separator: ',', expected: '1.5' },
+  { name: 'a decimal comma', typed: '1,5', expected: '1.5' },
+  { name: 'a decimal comma in front', typed: ',5', expected: '.5' },
+  { name: 'a comma after a dot', typed: '1.5,', expected: '1.5' },
+  { name: 'a comma with three decimals', typed: '1,180', expected: '1.180' },
+  { name: 'a comma between thousands, pasted', typed: '1,180.00', expected: '1180.00' },
+  { name: 'a French amount, pasted', typed: '1 180,50 $', expected: '1180.50' },
   { name: 'the degree sign goes', typed: '12°', expected: '12' },
   { name: 'a last dot too many', typed: '2.5.', expected: '2.5' },
   { name: 'two dots at the end', typed: '5..', expected: '5' },
@@ -19,8 +23,32 @@ test.each([
   { name: 'no minus sign', typed: '-5', expected: '5' },
   { name: 'a minus sign anywhere', typed: '5-', negative: true, expected: '-5' },
   { name: 'a minus sign alone', typed: '-', negative: true, expected: '-' },
-])('typed: $name', ({ typed, expected, separator = '.', ...rules }) => {
-  expect(cleanQuantity(typed, { separator, ...rules })).toBe(expected);
+  { name: 'a decimal comma below zero', typed: '-1,5', negative: true, expected: '-1.5' },
+])('typed: $name', ({ typed, expected, ...rules }) => {
+  expect(cleanQuantity(typed, rules)).toBe(expected);
+});
+
+test.each([
+  { name: 'without its last digit', shown: '$1,180.00', typed: '$1,180.0', expected: '1180.0' },
+  { name: 'without its decimals', shown: '$1,180.00', typed: '$1,180', expected: '1180' },
+  { name: 'with another first digit', shown: '$1,180.00', typed: '$2,180.00', expected: '2180.00' },
+  { name: 'with points between thousands', shown: '1.180,00 €', typed: '1.180', expected: '1180' },
+  { name: 'with a new beginning', shown: '1.180,00 €', typed: '2.180,00 €', expected: '2180.00' },
+  { name: 'in French', shown: '1 180,00 $', typed: '1 180,0', expected: '1180.0' },
+  { name: 'below a thousand', shown: '12,50 $', typed: '12,5', expected: '12.5' },
+  { name: 'replaced by a typed one', shown: '$1,180.00', typed: '1,5', expected: '1.5' },
+])('a shown amount $name', ({ shown, typed, expected }) => {
+  expect(cleanQuantity(typed, { shown })).toBe(expected);
+});
+
+test.each([
+  { typed: '12,50 $', expected: '12.50' },
+  { typed: '.', expected: '.' },
+  { typed: '', expected: '' },
+  { typed: '1.2.3', expected: '7' },
+  { typed: 'x', expected: '7' },
+])('a field for numbers alone holds 7, then "$expected" after "$typed"', ({ typed, expected }) => {
+  expect(typedNumber(typed, '7')).toBe(expected);
 });
 
 test.each([

@@ -1,4 +1,3 @@
-import { decimalSeparator } from './device';
 import { roundTo } from './money';
 
 /** As rows hold it: a number, what was typed, or nothing. */
@@ -12,12 +11,15 @@ export const createMaxNumber = (characters: number) => '9'.repeat(Math.max(1, ch
 export const capOf = (row: { maximumQuantityCharacters?: number | null }): number =>
   Number(createMaxNumber(row.maximumQuantityCharacters ?? 1));
 
-/** What a typed text becomes, at every key: only what can be part of a number stays. */
-export function cleanQuantity(
-  typed: string,
-  { max, negative = false, separator = decimalSeparator }: TextRules = {},
-): string {
-  let text = (separator === ',' ? typed.replaceAll(',', '.') : typed).replace(/[^\d.]/g, '');
+/**
+ * What a typed text becomes, at every key: only what can be part of a number stays. A comma is a decimal sign, as the
+ * keyboard may have another language than device and user; only in a pasted "1,180.00" it can be none.
+ */
+export function cleanQuantity(typed: string, { max, negative = false, shown = '' }: TextRules = {}): string {
+  let text = withoutThousands(typed, shown)
+    .replace(/,(?=\d{3}.*\.)/g, '')
+    .replaceAll(',', '.')
+    .replace(/[^\d.]/g, '');
   if (text.split('.').length > 2) text = text.replace(/\.+$/, '');
   if (text.startsWith('00')) text = '0';
   text = text.replace(/^0(?=\d)/, '');
@@ -30,9 +32,24 @@ type TextRules = {
   max?: Quantity;
   /** A minus sign anywhere makes the number negative. */
   negative?: boolean;
-  /** The device's decimal separator: a typed comma is a dot where people write "1,5". */
-  separator?: string;
+  /** What the field showed before, where that may be an amount as the app or the service writes it. */
+  shown?: string;
 };
+
+/** What an edit has left of a shown "$1,180.00" may lack its decimals: "$1,180" is no 1.18. */
+function withoutThousands(typed: string, shown: string): string {
+  const mark = shown.search(/([.,])(?=.*(?!\1)[.,])/);
+  if (mark < 0) return typed;
+  const isLeft = typed.startsWith(shown.slice(0, mark + 1)) || typed.endsWith(shown.slice(mark));
+  return isLeft ? typed.replaceAll(shown.charAt(mark), '') : typed;
+}
+
+/** For a field that holds nothing but a number, or the beginning of one such as ".": any other change is dropped. */
+export function typedNumber(typed: string, before: string): string {
+  const text = cleanQuantity(typed);
+  const isNumber = text !== '' && !Number.isNaN(Number(text));
+  return isNumber || text === '.' || typed === '' ? text : before;
+}
 
 /** The number that a field shows; a temperature may carry its degree sign. NaN for what is no number yet. */
 export const numberOf = (value: Quantity): number => Number(String(value ?? '').replace('°', ''));

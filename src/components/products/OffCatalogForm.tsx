@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import type { OffCatalogItemBody } from '#/api/inventory';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { decimalSeparator, isTablet } from '#/foundation/device';
+import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
@@ -70,7 +70,7 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
           reference={(input) => void inputs.set(name, input)}
           label={translate(label)}
           value={entries[name]}
-          onChangeText={(text) => setEntries((now) => item.withText(now, name, text, decimalSeparator))}
+          onChangeText={(text) => setEntries((now) => item.withText(now, name, text))}
           maxLength={maxLength}
           editable={item.isEditable(entries, name)}
           autoCorrect={false}

@@ -11,14 +11,13 @@ import {
 const filled: Entries = { ...firstEntries('A-1'), productName: 'Quince jam', uom: 'CS', price: '12.50' };
 
 test.each([
-  { keys: '0.50', separator: '.', price: '0.50' },
-  { keys: '.05', separator: '.', price: '.05' },
-  { keys: '1,5', separator: ',', price: '1.5' },
-  { keys: '1,500', separator: '.', price: '1500' },
-  { keys: '1.2.3x', separator: '.', price: '1.23' },
-])('the keys $keys leave the price $price', ({ keys, separator, price }) => {
+  { keys: '0.50', price: '0.50' },
+  { keys: '.05', price: '.05' },
+  { keys: '1,5', price: '1.5' },
+  { keys: '1.2.3x', price: '1.23' },
+])('the keys $keys leave the price $price', ({ keys, price }) => {
   const typed = [...keys].reduce(
-    (entries, key) => withText(entries, 'price', entries.price + key, separator),
+    (entries, key) => withText(entries, 'price', entries.price + key),
     firstEntries(),
   );
   expect(typed.price).toBe(price);

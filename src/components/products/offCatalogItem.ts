@@ -1,4 +1,5 @@
 import type { OffCatalogItemBody } from '#/api/inventory';
+import { typedNumber } from '#/foundation/quantity';
 import type { TextKey } from '#/texts';
 
 // An item that no catalog has: the fields of its form, and the record that they make.
@@ -66,13 +67,10 @@ export function isEditable(entries: Entries, name: FieldName): boolean {
 export const fieldAfter = (entries: Entries, name: FieldName): FieldName | undefined =>
   names.slice(names.indexOf(name) + 1).find((next) => isEditable(entries, next));
 
-/** A number field takes a number, or the beginning of one such as "." and "0."; any other change is dropped. */
-export function withText(entries: Entries, name: FieldName, typed: string, separator: string): Entries {
-  if (!fields[name].isNumber) return { ...entries, [name]: typed };
-  const text = separator === ',' ? typed.replaceAll(',', '.') : typed;
-  const isNumber = /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i.test(text) && Number.isFinite(Number(text));
-  return isNumber || text === '' || text === '.' ? { ...entries, [name]: text } : entries;
-}
+export const withText = (entries: Entries, name: FieldName, typed: string): Entries => ({
+  ...entries,
+  [name]: fields[name].isNumber ? typedNumber(typed, entries[name]) : typed,
+});
 
 /** Unticking a box empties the fields that need it. */
 export const toggled = (entries: Entries, box: Switch): Entries => ({

@@ -4,15 +4,15 @@ import { StyleSheet, Text, TextInput, TextInputProps, View } from 'react-native'
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { selectsAll, selectText } from '#/components/quantities/fieldFocus';
 import { isTablet, os } from '#/foundation/device';
+import { typedNumber } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { currentLogin } from '#/offline/currentUnit';
 import { useRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { chargeRows, cleanAmount } from './charges';
+import { chargeRows } from './charges';
 import type { Receipt } from './receipt';
-import { amountSeparator } from './separator';
 import { useReceiptState } from './useReceiptState';
 
 const amountKeyboard = isTablet && os === 'ios' ? 'numbers-and-punctuation' : 'decimal-pad';
@@ -80,9 +80,7 @@ export function ChargesForm({ receipt }: { receipt: Receipt }) {
               aria-label={`${title}, ${translate('amount').toLowerCase()}`}
               placeholder={`${translate('addAmount')} (${symbol})`}
               value={row.amount}
-              onChangeText={(text) =>
-                receipt.typeCharge(row, { amount: cleanAmount(text, amountSeparator()) })
-              }
+              onChangeText={(text) => receipt.typeCharge(row, { amount: typedNumber(text, row.amount) })}
               onFocus={() => selectText(inputs.get(`${row.key} amount`) ?? null)}
               maxLength={10}
               keyboardType={amountKeyboard}

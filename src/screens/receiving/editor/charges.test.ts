@@ -1,4 +1,4 @@
-import { chargeChange, chargeKey, chargeRows, cleanAmount, getCounts } from './charges';
+import { chargeChange, chargeKey, chargeRows, getCounts } from './charges';
 
 const stored = (typeId: number, name: string, amount: number, sequenceNumber?: number) => ({
   receiptAdjustmentTypeId: typeId,
@@ -35,13 +35,4 @@ test('what is typed lies over what is stored, field by field, and only amounts c
   expect(rows.map(({ amount }) => amount)).toEqual(['15', '', '', '', '4.5', '', '', '']);
   expect(getCounts(rows)).toBe(2);
   expect(chargeChange(rows[4]!)).toEqual({ ...stored(4, 'Fuel levy', 0, 1), receiptAdjustmentAmount: '4.5' });
-});
-
-test.each([
-  ['1a2', '.', '12'],
-  ['1.2.', '.', '1.2'],
-  ['12,50', ',', '12.50'],
-  ['1,234.5', '.', '1234.5'],
-])('the amount %s, where the separator is %s', (typed, separator, expected) => {
-  expect(cleanAmount(typed, separator)).toBe(expected);
 });

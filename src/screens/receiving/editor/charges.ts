@@ -75,12 +75,3 @@ export const chargeChange = ({ typeId, sequenceNumber, name, amount }: ChargeRow
   receiptAdjustmentAmount: amount === '.' ? '' : amount, // the beginning of ".5"
   sequenceNumber,
 });
-
-/** Digits and one point stay of what is typed. */
-export function cleanAmount(typed: string, separator: string): string {
-  const [whole = '', ...decimals] = typed
-    .replaceAll(separator, '.')
-    .replace(/[^\d.]/g, '')
-    .split('.');
-  return decimals.length > 0 ? `${whole}.${decimals.join('')}` : whole;
-}

@@ -12,7 +12,6 @@ import { translate } from '#/texts';
 import { unitText } from '../../productPieces';
 import type { Item, Line, Unit } from '../lines';
 import type { Receipt } from '../receipt';
-import { amountSeparator } from '../separator';
 import { useReceiptState } from '../useReceiptState';
 
 type ItemProps = { receipt: Receipt; id: string; name: string; unit: Unit };
@@ -96,7 +95,7 @@ function PriceField({ receipt, id, name, unit, price, per, locked }: PriceFieldP
 
   // No `maxLength`: Android would cut a long price that is only shown.
   function type(typed: string) {
-    const text = cleanQuantity(typed, { separator: amountSeparator() });
+    const text = cleanQuantity(typed, { shown });
     if (text.length > longestPrice && typed.length >= shown.length) return shown;
     receipt.setTyped(id, unit, text);
     return text;
