@@ -1,5 +1,6 @@
 import type { PendingOrder } from '../src/api/accounts';
-import { App, expect, fail, field, holdBack, loader, loseAnswer, test } from './app';
+import type { LoginInfo } from '../src/api/signIn';
+import { App, expect, fail, field, holdBack, loader, loseAnswer, rewrite, test } from './app';
 import {
   card,
   decisions,
@@ -177,7 +178,7 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   await expect(app.text('Previous Item')).toBeVisible();
   await scan(app, '0400001234563');
   await app.press('Ketchup, CS, plus');
-  await app.press('REPLACE');
+  await app.doubleTap(app.control('REPLACE'), 150); // SAVE REPLACEMENT takes its place
   await field(app, 'Ketchup, CS').fill('');
   await field(app, 'Ketchup, CS').fill('5');
   await app.press('SAVE REPLACEMENT');
@@ -222,8 +223,13 @@ test('on a phone a replacement is found by filter, and taking it back leaves a p
   app,
 }) => {
   await hears(app, 'butter');
+  await rewrite<LoginInfo>(app, '**/zrLoginInfo?*', (info) => ({ ...info, hideEachOnMasterInventory: true }));
   await openApprovals(app, 'phone');
   await openPending(app, 'Catering event');
+  // Hidden or not, what is ordered can be seen.
+  await expect(field(app, 'Whole milk, EA')).toHaveValue('3');
+  await expect(field(app, 'Saffron threads, CS')).toHaveValue('1');
+  await expect(field(app, 'Saffron threads, EA')).toHaveCount(0);
   await onLine(app, 'phone', 'Whole milk', 'replace');
   await expect(app.text('Current Item')).toBeVisible();
   await app.press('Voice search');
@@ -247,7 +253,7 @@ test('on a phone a replacement is found by filter, and taking it back leaves a p
   await expect(app.text('The order has been approved')).toBeVisible();
 });
 
-test('an order is approved in its detail from the dashboard, which tells the outcome', async ({ app }) => {
+test('orders are decided from the dashboard, which tells the outcome', async ({ app }) => {
   await app.signIn('manager', 'tablet');
   await card(app, 'Weekend brunch').click();
   await app.press('Whole milk, CS, plus');
@@ -257,6 +263,18 @@ test('an order is approved in its detail from the dashboard, which tells the out
   await expect(card(app, 'New distributor')).toBeVisible();
   await expect(card(app, 'Weekend brunch')).toHaveCount(0);
   await expect(loader(app)).toHaveCount(0);
+
+  // The connection goes down with the answer.
+  await app.network.route(decisions, async (route) => {
+    await route.fetch();
+    await app.network.setOffline(true);
+    await route.abort();
+  });
+  await decide(app, 'DENY, New distributor, Harbour Grill', 'Deny Confirmation');
+  await expect(failure(app)).toBeVisible();
+  await app.network.setOffline(false);
+  await expect(card(app, 'New distributor')).toHaveCount(0);
+  await expect(app.control('Order Approvals, 10')).toBeVisible();
 });
 
 test('an order that is sent for approval at the checkout waits in the list', async ({ app }) => {

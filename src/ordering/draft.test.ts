@@ -110,6 +110,12 @@ test('a substitution names the new product, and the old one as it was submitted'
 test.each([
   { name: 'its own product', edits: [], refused: replaced(0, 1) },
   { name: 'the product of a removed line', edits: [removed(2)], refused: replaced(0, 2) },
+  {
+    name: 'a product whose id comes as a text',
+    edits: [],
+    refused: (lines: readonly DraftLine[]) =>
+      replace(lines, 0, { ...product(2, 4), productId: '2' as unknown as number }, ''),
+  },
   { name: "another line's replacement", edits: [replaced(1, 5)], refused: replaced(0, 5) },
   { name: 'back to what another line has taken', edits: [replaced(0, 5), replaced(1, 1)], refused: back(0) },
 ])('no product gets into the order twice: $name', ({ edits, refused }) => {

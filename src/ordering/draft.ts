@@ -3,6 +3,7 @@ import type { Id } from '#/api/endpoint';
 import type { LineProduct } from '#/api/orders';
 import { atom } from '#/foundation/atom';
 import { numberOf, Quantity } from '#/foundation/quantity';
+import { sameId } from '#/foundation/sameId';
 
 import type { UnitKind } from './productRow';
 
@@ -83,10 +84,14 @@ export function remove(lines: Lines, productId: number): Lines {
 /** Removed lines count. */
 export const productIdsOf = (lines: Lines): number[] => lines.map(({ productId }) => productId);
 
+/** Replacements come from another reply than the order's lines. */
+export const isAmong = (productIds: readonly number[], { productId }: { productId: number }) =>
+  productIds.some((id) => sameId(id, productId));
+
 /** Null when the product is in the order already. */
 export function replace(lines: Lines, index: number, product: ChosenProduct, reason: string): Lines | null {
   const line = lines[index];
-  if (!line || productIdsOf(lines).includes(product.productId)) return null;
+  if (!line || isAmong(productIdsOf(lines), product)) return null;
   const { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches } = product;
   return withLine(lines, {
     ...product,
@@ -108,7 +113,9 @@ export function switchBack(lines: Lines, index: number): Lines | null {
   const line = lines[index];
   const original = line?.originalProductData;
   if (!original) return lines;
-  const isTaken = lines.some((other) => other.originalProductData && other.productId === original.productId);
+  const isTaken = lines.some(
+    (other) => other.originalProductData && sameId(other.productId, original.productId),
+  );
   return isTaken ? null : withLine(lines, { ...original, ...noteOf(line) });
 }
 

@@ -1,4 +1,4 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { RouteProp, useRoute } from '@react-navigation/native';
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
@@ -17,21 +17,19 @@ import { Pill } from '../controls/Pill';
 import { HeaderBar, HeaderTitle } from '../frames/HeaderBar';
 import { Loader } from '../layers/Loader';
 import type { StackParams } from '../navigation';
+import { useGoBack } from '../useGoBack';
 import { useStoredImages } from './useStoredImages';
 
 /** The photographs of a rejection on phones: one large, all of them in a strip below. */
 export function ViewImagesScreen() {
   const { data, unitId, type } = useRoute<RouteProp<StackParams, 'viewImages'>>().params;
-  const screen = useNavigation();
+  const goBack = useGoBack();
   const { images, loading, failed } = useStoredImages(data, unitId, type);
   const [chosen, setChosen] = useState(0);
   const large = images[chosen];
   return (
     <SafeAreaView edges={['bottom']} style={styles.page}>
-      <HeaderBar
-        left={<IconButton picture="Back" name={a11yLabel('back')} onPress={screen.goBack} />}
-        right={null}
-      >
+      <HeaderBar left={<IconButton picture="Back" name={a11yLabel('back')} onPress={goBack} />} right={null}>
         <Title count={data.length} />
       </HeaderBar>
       {failed && <Failure />}

@@ -5,8 +5,9 @@ import type { LineProduct } from '#/api/orders';
 import { lineCounterOf, totalOf } from '#/components/orders/TabOrderLine';
 import { PriceLine, ProductFacts, QuantityRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
-import type { Quantity } from '#/foundation/quantity';
+import { numberOf, Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import type { ChosenProduct } from '#/ordering/draft';
 import { UnitKind, unitLabel, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { hidesEaches } from '#/store/read';
@@ -28,10 +29,12 @@ export const Facts = ({ product }: { product: Product }) => (
   />
 );
 
-/** The units of a product, without the each where the enterprise hides it. */
-export function useShownUnits(product: Product): readonly UnitKind[] {
-  return useAppSelector(hidesEaches) ? ['cs'] : unitsOf(product);
-}
+/** The units of a product that have a row. What is ordered always has one: nobody may approve it unseen. */
+export const shownUnits = (product: ChosenProduct, hidesEach = false): readonly UnitKind[] =>
+  numberOf(product.previousOrderedEachQuantity) > 0 ? ['cs', 'ea'] : unitsOf(hidesEach ? {} : product);
+
+/** Without the each where the enterprise hides it. */
+export const useShownUnits = (product: ChosenProduct) => shownUnits(product, useAppSelector(hidesEaches));
 
 export const priceOf = (product: Product, unit: UnitKind) =>
   (unit === 'cs' ? product.casePrice : product.eachPrice) ?? 0;
@@ -40,7 +43,7 @@ export const isLocked = ({ orderable, disableCartQuantity }: Product) =>
   !orderable || Boolean(disableCartQuantity);
 
 type CountersProps = {
-  product: Product;
+  product: ChosenProduct;
   cases: Quantity;
   eaches: Quantity;
   /** Its place in the list, for Next. */
@@ -53,13 +56,17 @@ type CountersProps = {
 
 /** Price, counter and total of each unit. */
 export function Counters({ cases, eaches, ...props }: CountersProps) {
-  const shownUnits = useShownUnits(props.product);
-  return (isTablet ? unitsOf(props.product) : shownUnits).map((unit) => (
+  const hidesEach = useAppSelector(hidesEaches) && !isTablet;
+  return shownUnits(props.product, hidesEach).map((unit) => (
     <UnitCounter key={unit} {...props} unit={unit} value={unit === 'cs' ? cases : eaches} />
   ));
 }
 
-type UnitCounterProps = Omit<CountersProps, 'cases' | 'eaches'> & { unit: UnitKind; value: Quantity };
+type UnitCounterProps = Omit<CountersProps, 'product' | 'cases' | 'eaches'> & {
+  product: Product;
+  unit: UnitKind;
+  value: Quantity;
+};
 
 function UnitCounter({ product, unit, value, row, locked, onChange, onFocus, onBlur }: UnitCounterProps) {
   const counter = lineCounterOf(product, unit, row ?? 0);

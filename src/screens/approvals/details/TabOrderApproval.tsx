@@ -15,10 +15,11 @@ import { TabOrderLine, TabOrderUnit } from '#/components/orders/TabOrderLine';
 import { useSearchText } from '#/components/search/useSearchText';
 import { toast } from '#/foundation/messages';
 import { DraftLine, orderedOf, productIdsOf, setQuantity } from '#/ordering/draft';
-import { UnitKind, unitsOf } from '#/ordering/productRow';
+import type { UnitKind } from '#/ordering/productRow';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, titled, translate } from '#/texts';
 
+import { shownUnits } from '../ProductPieces';
 import { keyOfLine, LineNote, LineProps, PreviousItem, useDraftLine, useIsLocked } from './linePieces';
 import type { Notes } from './notes';
 import { fetchLines, LineAction, useApproval } from './useApproval';
@@ -102,7 +103,7 @@ function Line({ draft, line, notes, row, mayRemove, onAction }: LinksProps & { n
       }
       underRow={line.originalProductData && <PreviousItem original={line.originalProductData} />}
     >
-      {unitsOf(line).map((unit) => (
+      {shownUnits(line).map((unit) => (
         <Unit key={`${line.productId} ${unit}`} {...{ draft, line, unit, row }} />
       ))}
     </TabOrderLine>

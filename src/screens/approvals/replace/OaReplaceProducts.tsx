@@ -12,7 +12,7 @@ import type { StackParams } from '#/components/navigation';
 import { itemsText } from '#/components/orders/PendingOrderCard';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
-import { useGoBack } from '#/components/useGoBack';
+import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
@@ -44,10 +44,13 @@ export function OaReplaceProducts() {
   const searchNow = useEffectEvent(() => void find(asked.text, filter.filterData));
   useEffect(() => searchNow(), [asked, filter.filterData]);
 
-  const onPressReplace = useStableCallback((replacedProduct: ChosenProduct) => {
-    if (screen.isFocused() && accepts(replacedProduct))
-      screen.dispatch(StackActions.popTo('OaReplaceHome', { replacedProduct }, { merge: true }));
-  });
+  const whenInFront = useWhenInFront();
+  const onPressReplace = useStableCallback(
+    whenInFront((replacedProduct: ChosenProduct) => {
+      if (accepts(replacedProduct))
+        screen.dispatch(StackActions.popTo('OaReplaceHome', { replacedProduct }, { merge: true }));
+    }),
+  );
 
   return (
     <View style={styles.page}>

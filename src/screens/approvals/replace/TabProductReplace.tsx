@@ -8,6 +8,7 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { BackTitle } from '#/components/frames/Breadcrumb';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
+import { Settling } from '#/components/layers/Settling';
 import { showHome, StackParams } from '#/components/navigation';
 import { itemsText } from '#/components/orders/PendingOrderCard';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -89,17 +90,19 @@ export function TabProductReplace() {
         </FieldScrollView>
       )}
       {choice && (
-        <FormButtons
-          isBar
-          atEnd
-          buttons={[
-            { text: translate('Cancel').toUpperCase(), onPress: onBackPress, outlined: true },
-            {
-              text: translate(showSearchedProducts ? 'REPLACE' : 'SAVEREPLACEMENT').toUpperCase(),
-              onPress: onAction,
-            },
-          ]}
-        />
+        <Settling key={String(showSearchedProducts)}>
+          <FormButtons
+            isBar
+            atEnd
+            buttons={[
+              { text: translate('Cancel').toUpperCase(), onPress: onBackPress, outlined: true },
+              {
+                text: translate(showSearchedProducts ? 'REPLACE' : 'SAVEREPLACEMENT').toUpperCase(),
+                onPress: onAction,
+              },
+            ]}
+          />
+        </Settling>
       )}
     </TabletFrame>
   );

@@ -1,13 +1,13 @@
-import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 
 import type { CatalogProduct, ProductFilter } from '#/api/products';
 import type { ReplacementParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
+import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import type { Quantity } from '#/foundation/quantity';
-import { ChosenProduct, DraftLine, replaceOriginal } from '#/ordering/draft';
+import { ChosenProduct, DraftLine, isAmong, replaceOriginal } from '#/ordering/draft';
 import { isInCart, rowKey, UnitKind } from '#/ordering/productRow';
 import { searchProduct } from '#/store/dashboardActions';
 import { useRequest } from '#/store/useRequest';
@@ -77,8 +77,8 @@ export function useReplacement(form: keyof typeof forms, line: DraftLine, params
       return list.reload();
     },
     /** Refuses a product that is in the order. */
-    accepts({ productId }: ChosenProduct): boolean {
-      const isInOrder = params.productIds.includes(productId);
+    accepts(product: ChosenProduct): boolean {
+      const isInOrder = isAmong(params.productIds, product);
       if (isInOrder) refuse();
       return !isInOrder;
     },
@@ -94,10 +94,9 @@ const withoutQuantities = (row: CatalogProduct): ChosenProduct => ({
 
 /** Returns the function that puts the product in the line's place and goes back to the order. */
 export function useSaveReplacement(line: DraftLine) {
-  const screen = useNavigation();
-  return (product: ChosenProduct, reason: string) => {
-    if (!screen.isFocused()) return; // the second tap of a double tap
-    if (replaceOriginal(line, product, reason)) screen.goBack();
+  const goBack = useGoBack();
+  return useWhenInFront()((product: ChosenProduct, reason: string) => {
+    if (replaceOriginal(line, product, reason)) goBack();
     else refuse();
-  };
+  });
 }

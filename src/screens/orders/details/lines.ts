@@ -4,12 +4,13 @@ import { quantitiesText } from '#/components/orders/quantitiesText';
 import type { Badge } from '#/components/products/ProductCells';
 import { timeOf } from '#/foundation/day';
 import { addExactly, numberOf } from '#/foundation/quantity';
+import { sameId } from '#/foundation/sameId';
 import { trimText } from '#/foundation/words';
 import type { CartQuantities, CartRow } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { titled, translate } from '#/texts';
 
-import { Form, sameId, StageKind, stageQuantities } from './stages';
+import { Form, StageKind, stageQuantities } from './stages';
 
 // What a line says at a stage, on phone and tablet.
 

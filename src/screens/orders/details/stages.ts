@@ -2,6 +2,7 @@ import type { Id } from '#/api/endpoint';
 import type { OrderProductsQuery } from '#/api/orderGuides';
 import type { OrderDetailSummary, OrderHistoryRow, OrderProduct, OrderReceiptSummary } from '#/api/orders';
 import type { CartItem, ProductFilter } from '#/api/products';
+import { sameId } from '#/foundation/sameId';
 import { titled, translate } from '#/texts';
 
 // An order is read stage by stage: as placed, as confirmed, as each invoice billed it and as each receipt took it in.
@@ -23,9 +24,6 @@ export type Stage = {
 };
 
 const receiptStatus = { inProgress: 1, completed: 2 };
-
-export const sameId = (one: Id | null | undefined, other: Id | null | undefined) =>
-  String(one ?? '') === String(other ?? '');
 
 export const sameStage = (one: Stage, other: Stage | null) =>
   one.kind === other?.kind &&

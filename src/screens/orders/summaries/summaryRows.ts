@@ -3,18 +3,12 @@ import type { OrderDetailSummary, OrderHistoryRow } from '#/api/orders';
 import type { ReceiptAdjustment, ReceiptHeader, RejectionImage } from '#/api/receipts';
 import { datePart } from '#/foundation/day';
 import { addExactly } from '#/foundation/quantity';
+import { sameId } from '#/foundation/sameId';
 import { convertToTitleCase, trimText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { TextKey, titled, translate } from '#/texts';
 
-import {
-  Form,
-  isReceiptInProgress,
-  isReceiptWithoutOrder,
-  receiptOf,
-  sameId,
-  Stage,
-} from '../details/stages';
+import { Form, isReceiptInProgress, isReceiptWithoutOrder, receiptOf, Stage } from '../details/stages';
 
 // What the details pane says of each stage. Amounts and dates come formatted from the service.
 
