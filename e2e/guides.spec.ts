@@ -109,7 +109,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.network.route(cartWrites, fail, { times: 1 });
     await app.press('Mozzarella, shredded, CS, plus');
     await expect(app.text(wentWrong)).toBeVisible();
-    await searchList(app, 'mozz'); // sends it again
+    await expect(app.text(/^IN THE CART$/i)).toHaveCount(0);
+    await app.press('Mozzarella, shredded, CS, plus');
+    await searchList(app, 'mozz'); // sends it at once
     await expect(app.control('Cart, $62.00, 1 item')).toBeVisible();
 
     await app.press('Mozzarella, shredded, CS, plus');

@@ -187,12 +187,13 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Voice search');
     await expectFirst(app, ['Lemons', 'Lemons']);
     await app.control('Lemons, CS, plus').first().click();
-    await expect(field(app, 'Lemons, CS').last()).toHaveValue('1');
+    await expect(field(app, 'Lemons, CS').first()).toHaveValue('1');
+    await expect(field(app, 'Lemons, CS').last()).toHaveValue(/^0?$/); // of another account
 
     await app.network.setOffline(true);
     await see(app, offline); // the quantity waits for the connection
     await app.network.setOffline(false);
-    await expect(cart(app, '$82.80')).toBeVisible();
+    await expect(cart(app, '$41.40')).toBeVisible();
 
     await app.press('Clear');
     await sortBy(app, 'Description (A-Z)');

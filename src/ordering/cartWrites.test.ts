@@ -1,18 +1,20 @@
 import { shownToast } from '#/foundation/messages';
 import { refreshCart } from '#/session/cart';
 import { dropPendingWrites, flushPendingWrites } from '#/session/pendingWrites';
+import { leaveScope } from '#/session/signIn/leaveScope';
 import { changeUnit } from '#/store/inventoryActions';
 import { cartUpdate } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 import type { CartRow, EditSource } from './cartEdits';
-import { cartStamp, drop, edit, flush, withEdits, write } from './cartWrites';
+import { cartStamp, drop, edit, flush, flushForLoad, withEdits, write } from './cartWrites';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
 jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
 jest.mock('#/session/accounts', () => ({
   getAccountIdsWithUdi: (withHidden: boolean) => (withHidden ? [1, 2, 9] : [1, 2]),
+  getUdiAccount: () => 9,
 }));
 
 type Line = { productId: number; caseQuantity?: unknown; cartCaseQuantity?: unknown };
@@ -23,7 +25,16 @@ const sources: EditSource[] = ['line', 'batch', 'listItem', 'orderLine'];
 
 let bodies: (Line | Line[])[];
 let toasts: string[];
-let service: { latency: number; fails: boolean; open: number; mostOpen: number };
+let service: {
+  latency: number;
+  fails: boolean;
+  /** A product that no request may name. */
+  refuses: number | null;
+  /** The cart as it can be asked for. */
+  holds: CartRow[] | null;
+  open: number;
+  mostOpen: number;
+};
 let askedAt: number;
 
 /** Each request as "product=cases". */
@@ -44,7 +55,10 @@ const set = (source: EditSource, row: CartRow, caseQuantity: number | string | n
 const shown = (row: CartRow, at = askedAt) => withEdits([row], at)[0]?.cartCaseQuantity;
 const wait = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
 const connect = (payload: boolean) => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload });
-const enterUnit = (unitId: number) => store.dispatch(changeUnit({ unitId, unitName: 'Unit', unitCode: 'U' }));
+function enterUnit(unitId: number) {
+  leaveScope();
+  store.dispatch(changeUnit({ unitId, unitName: 'Unit', unitCode: 'U' }));
+}
 const setAtOnce = (cases: number) =>
   write(cartUpdate(7, { accountId: 1, productId: 10, cartCaseQuantity: cases, cartEachQuantity: 0 }), [
     { ...milk, caseQuantity: cases, eachQuantity: 0 },
@@ -62,13 +76,19 @@ beforeEach(() => {
   jest.mocked(refreshCart).mockClear();
   console.debug = () => undefined;
   [bodies, toasts] = [[], []];
-  service = { latency: 100, fails: false, open: 0, mostOpen: 0 };
-  global.fetch = async (_address, options) => {
+  service = { latency: 100, fails: false, refuses: null, holds: [], open: 0, mostOpen: 0 };
+  global.fetch = async (address, options) => {
+    if (String(address).includes('getcartpageinfo'))
+      return Response.json(
+        { accountCartProductInfo: [{ cartProductInfos: service.holds }] },
+        { status: service.holds ? 200 : 500 },
+      );
     bodies.push(JSON.parse(String(options?.body)));
     service.mostOpen = Math.max(service.mostOpen, ++service.open);
     await new Promise((resolve) => setTimeout(resolve, service.latency));
     service.open -= 1;
-    const status = service.fails ? 500 : 200;
+    const names = [bodies.at(-1)!].flat().map(({ productId }) => productId);
+    const status = service.fails || names.includes(service.refuses ?? 0) ? 500 : 200;
     return { status, headers: new Headers(), text: async () => '' } as Response;
   };
   connect(true);
@@ -131,10 +151,10 @@ test('listItem: the first of a burst goes as it was made, later ones merge and k
   set('listItem', eggs, 1);
   set('listItem', milk, 2);
   set('listItem', eggs, '3');
-  expect(shown({ ...milk, accountId: 5 })).toBe(2);
+  expect([shown(milk), shown({ ...milk, accountId: 2 })]).toEqual([2, 0]);
   await wait(3050);
   expect(bodies).toEqual([
-    { unitId: 7, productId: 10, caseQuantity: 1, eachQuantity: 0, selectedAccountIds: [1, 2, 9] },
+    { unitId: 7, productId: 10, caseQuantity: 1, eachQuantity: 0, selectedAccountIds: [1, 9] },
   ]);
   await wait(2000);
   expect(sent()).toEqual(['10=1', '20=3', '10=2']);
@@ -146,7 +166,11 @@ test('orderLine: every edit is sent, each at the answer before', async () => {
   expect(sent()).toEqual([]);
   await wait(310);
   expect(sent()).toEqual(['10=1', '10=2', '10=3']);
-  expect(bodies[0]).toMatchObject({ selectedAccountIds: [1, 2] });
+  expect(bodies[0]).toMatchObject({ selectedAccountIds: [1] });
+
+  set('orderLine', { productId: 30 }, 1);
+  await wait(600);
+  expect(bodies[3]).toMatchObject({ productId: 30, selectedAccountIds: [1, 2] });
 });
 
 test.each(sources.flatMap((first) => sources.map((second) => ({ first, second }))))(
@@ -166,28 +190,14 @@ test.each(sources.flatMap((first) => sources.map((second) => ({ first, second })
   },
 );
 
-test('a failed edit says so, stays, holds up no other, and goes with the next flush', async () => {
-  service.fails = true;
-  set('line', milk, 4);
-  await wait(1200);
-  expect(toasts).toEqual([translate('somethingWentWrong')]);
-  service.fails = false;
-  set('line', eggs, 1);
-  await wait(1200);
-  expect(shown(milk)).toBe(4);
-  expect(await settled(flush())).toBe(true);
-  expect(sent()).toEqual(['10=4', '20=1', '10=4']);
-});
-
-test('a failed batch goes with the next one, and a line that may have arrived is not taken for unchanged', async () => {
-  service.fails = true;
+test('of a refused batch the lines go one by one, and only the refused one goes back, said once', async () => {
+  service.refuses = 10;
   set('batch', milk, 4);
   set('batch', eggs, 4);
-  await wait(1200);
-  service.fails = false;
-  set('batch', eggs, 0);
-  await wait(1200);
-  expect(sent()).toEqual(['10=4 20=4', '10=4 20=0']);
+  await wait(1500);
+  expect(sent()).toEqual(['10=4 20=4', '10=4', '20=4']);
+  expect([shown(milk), shown(eggs)]).toEqual([0, 4]);
+  expect(toasts).toEqual([translate('somethingWentWrong')]);
 });
 
 test('what fails in a flush is given up, and everything that waited for it learns of that', async () => {
@@ -209,7 +219,7 @@ test('offline an edit is refused; what falls due says so once, and goes when the
   expect(set('line', milk, 5)).toBe(false);
   connect(true);
   await wait(500);
-  expect(sent()).toEqual(['10=1', '20=2']);
+  expect(sent()).toEqual(['10=1 20=2']);
 });
 
 test('an edit that a lost connection catches on its way is not given up', async () => {
@@ -240,12 +250,73 @@ test('a write goes between the edits before and after it, and its totals show in
   expect(shown(milk)).toBe(7);
 });
 
-test('a dropped line is not sent, and the same product of other accounts still is', async () => {
+test('a dropped line is not sent, and the same product of another account still is', async () => {
   set('line', eggs, 1);
   set('listItem', milk, 2);
+  set('listItem', { ...milk, accountId: 2 }, 2);
   drop([milk, eggs]);
   await wait(5000);
   expect(bodies).toMatchObject([{ productId: 10, selectedAccountIds: [2, 9] }]);
+});
+
+test('a row follows the cart after a lost answer, and its next quantity is always sent', async () => {
+  service.fails = true;
+  service.holds = [{ ...milk, cartCaseQuantity: 1 }];
+  expect(await settled(setAtOnce(1))).toMatchObject({ ok: false });
+  expect(shown(milk)).toBe(1);
+
+  service.fails = false;
+  service.holds = null; // nor can the cart be asked
+  await settled(setAtOnce(1));
+  service.fails = true;
+  await settled(setAtOnce(2));
+  service.fails = false;
+  set('batch', milk, 1);
+  await wait(1200);
+  expect(sent()).toEqual(['10=1', '10=1', '10=2', '10=1']);
+});
+
+test('a load waits 10 s at most for what is never answered, which stays over the loaded rows', async () => {
+  service.latency = 600_000;
+  set('line', milk, 1);
+  await wait(1100);
+  set('line', eggs, 2);
+  const loaded = jest.fn();
+  void flushForLoad().then(loaded);
+  await wait(9999);
+  expect(loaded).not.toHaveBeenCalled();
+  await wait(1);
+  expect(loaded).toHaveBeenCalled();
+  expect([milk, eggs].map((row) => shown(row, cartStamp()))).toEqual([1, 2]);
+});
+
+test('a sign-out gets quick edits through a slow service, and tells of what it leaves behind', async () => {
+  service.latency = 3000;
+  for (const productId of [1, 2, 3, 4, 5]) set('line', { productId, accountId: 1 }, 1);
+  await wait(1100);
+  void flushPendingWrites();
+  await wait(10_000);
+  leaveScope();
+  expect(sent()).toEqual(['1=1', '2=1 3=1 4=1 5=1']);
+  expect(toasts).toEqual([]);
+
+  set('line', milk, 1);
+  leaveScope();
+  expect(toasts).toEqual([translate('somethingWentWrong')]);
+});
+
+test('what waits behind a hanging request does not go out as the next user, who need not wait for it', async () => {
+  service.latency = 50_000;
+  set('line', milk, 1);
+  await wait(1100);
+  const written = setAtOnce(5);
+  leaveScope();
+  service.latency = 100;
+  set('line', eggs, 2);
+  await wait(1200);
+  expect(sent()).toEqual(['10=1', '20=2']);
+  expect(await settled(settled(written))).toMatchObject({ ok: false, outdated: true });
+  expect(sent()).toHaveLength(2);
 });
 
 test('a sign-out sends what waits, and nothing of one unit shows or leaves in the next', async () => {

@@ -2,32 +2,30 @@ import { useSyncExternalStore } from 'react';
 
 import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
+import { scopedQueue } from '#/api/scope';
 import { atom, useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { numberOf } from '#/foundation/quantity';
-import { queue } from '#/foundation/queue';
-import { getAccountIdsWithUdi } from '#/session/accounts';
+import { withTimeout } from '#/foundation/withTimeout';
+import { getAccountIdsWithUdi, getUdiAccount } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { isOnline } from '#/session/rights';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
+import { fetchCartInfo } from '#/store/shoppingCartActions';
 import { cartUpdateForSLItems } from '#/store/shoppingListActions';
 import { store, Thunk } from '#/store/store';
 import { translate } from '#/texts';
 
 import {
-  CartEdit,
+  asNumbers,
   CartLineKey,
   CartQuantities,
   CartRow,
   EditSource,
-  hides,
-  meet,
-  newestEdit,
   ownQuantities,
   sameQuantities,
-  withoutRows,
 } from './cartEdits';
+import { rowKey } from './productRow';
 
 // The only way for a screen to change the cart. Edits outlive their screen and are sent one request at a time, so the
 // cart ends with the last quantity that the user entered, or the user is told that it does not.
@@ -39,77 +37,95 @@ const pauses = {
   listItem: { first: 2000, next: 1000 },
   orderLine: { first: 500, next: 0 },
 } as const;
+/** After a request without an answer. */
+const RETRY_PAUSE = 5000;
 
-/** Oldest first. Accepted edits stay, for the rows that were loaded before them. */
-const edits = atom<readonly CartEdit[]>([]);
-const timers = new Map<string, ReturnType<typeof setTimeout>>();
-const inTurn = queue();
-/** Products of a failed request: it may have reached the service, so nobody knows what the cart holds. */
-const unsure = new Set<Id>();
-let lastStamp = 0;
-let givenUp = 0;
-let waitsForConnection = false;
+/** A line of the cart that this device has changed. */
+type Line = CartLineKey & {
+  /** What the user has entered, until the service has taken or refused it. */
+  wanted: CartQuantities | null;
+  /** What the service held at `knownAt`. */
+  held: CartQuantities | null;
+  knownAt: number;
+  /** When a request for the line failed: it may have arrived. */
+  doubtedAt: number;
+  source: EditSource;
+  /** Its position in a request for several lines. */
+  place: number;
+};
+type Due = Line & { wanted: CartQuantities };
 
+const lines = atom<ReadonlyMap<string, Line>>(new Map());
 const currentUnitId = () => store.getState().inventoryReducer.selectedUnit?.unitId;
-const isUnsent = ({ state }: CartEdit) => state === 'waiting' || state === 'failed';
-const isBurst = (source: EditSource) => source === 'listItem' || source === 'orderLine';
-const waitingOn = (source: EditSource) =>
-  edits
-    .get()
-    .filter((one) => one.source === source && one.state === 'waiting')
-    .sort((one, other) => one.place - other.place);
-const remove = (goes: (one: CartEdit) => boolean) => edits.set(edits.get().filter((one) => !goes(one)));
+const lineOf = (row: CartLineKey): Line =>
+  lines.get().get(rowKey(row)) ?? {
+    ...{ productId: row.productId, accountId: row.accountId, source: 'line', place: 0 },
+    ...{ wanted: null, held: null, knownAt: 0, doubtedAt: 0 },
+  };
+const isWanted = (line: Line): line is Due => line.wanted !== null;
+const isDoubtful = ({ knownAt, doubtedAt }: Line) => doubtedAt > knownAt;
+const wantedLines = () => [...lines.get().values()].filter(isWanted);
+
+/** List items and order lines as they were entered: they are sent one after another. */
+let turns: readonly Due[] = [];
+
+const inTurn = scopedQueue();
+const timers = new Map<string, ReturnType<typeof setTimeout>>();
+let lastStamp = 0;
+let refusals = 0;
+let isToldOffline = false;
 
 /** The time for `askedAt`: like `Date.now()`, but it never stands still or runs backwards. */
 export const cartStamp = () => (lastStamp = Math.max(lastStamp + 1, Date.now()));
+
+function put(changed: readonly Line[]): void {
+  if (changed.length === 0) return;
+  lines.set(new Map([...lines.get(), ...changed.map((line) => [rowKey(line), line] as const)]));
+  turns = turns.filter((line) => isWanted(lineOf(line)));
+}
 
 /** For `batch` edits: the row's position among the loaded rows, and when they were requested. */
 type Loaded = { place: number; askedAt: number };
 
 /** Takes both totals of a line. False refuses them, so that the counter goes back. */
 export function edit(source: EditSource, row: CartRow, quantities: CartQuantities, loaded?: Loaded): boolean {
-  const unitId = currentUnitId();
   if (!isOnline()) toast.error(translate('offlineMessage'));
-  if (!isOnline() || unitId === undefined) return false;
+  if (!isOnline() || currentUnitId() === undefined) return false;
 
-  const isBusy = edits
-    .get()
-    .some((one) => one.source === source && ['waiting', 'sending'].includes(one.state));
-  const made: CartEdit = {
-    ...{ source, unitId, quantities },
-    productId: row.productId,
-    accountIds: isBurst(source) ? getAccountIdsWithUdi(source === 'listItem') : [row.accountId ?? 0],
-    inEveryRow: isBurst(source),
-    state: 'waiting',
-    acceptedAt: 0,
-    place: loaded?.place ?? cartStamp(),
-    isFirst: isBurst(source) && !isBusy,
-    held: loaded && (() => acceptedQuantities(row, loaded.askedAt)),
-  };
-  const replaced = waitingOn(source).find((one) => source !== 'orderLine' && !one.isFirst && meet(one, made));
-  if (replaced && source === 'listItem') made.place = replaced.place;
-  const kept = edits.get().filter((one) => one !== replaced && !(one.state === 'failed' && meet(one, made)));
-  edits.set([...kept, made]);
-
-  const { first } = pauses[source];
-  if (source === 'line') after(`${row.productId} ${row.accountId}`, first, () => sendLine(made));
-  else if (source === 'batch') after(source, first, () => sendInOrder(batchOf(edits.get())));
-  else if (made.isFirst) after(source, first, () => sendNext(source));
+  const before = lineOf(row);
+  const isNews = loaded && loaded.askedAt > Math.max(before.knownAt, before.doubtedAt);
+  const known = isNews && { held: ownQuantities(row), knownAt: loaded.askedAt };
+  const line: Due = { ...before, ...known, wanted: quantities, source, place: loaded?.place ?? 0 };
+  put([line]);
+  if (source === 'line' || source === 'batch') after(purposeOf(line), pauses[source].first, sendDue);
+  else takeTurn(source, line);
   return true;
 }
 
-/** The quantities that a row shows. Only the rows of an edited line render again. */
-export function useCartQuantities(row: CartRow, askedAt: number): CartQuantities {
-  const edited = () => newestEdit(edits.get(), row, askedAt)?.quantities;
-  return useSyncExternalStore(edits.subscribe, edited) ?? ownQuantities(row);
+/** The first in turn is sent as it was made. Behind it, a list item replaces its older quantities. */
+function takeTurn(source: 'listItem' | 'orderLine', line: Due): void {
+  const [first, ...others] = turns.filter((one) => one.source === source);
+  const older = source === 'listItem' && others.find((one) => rowKey(one) === rowKey(line));
+  turns = older ? turns.map((one) => (one === older ? line : one)) : [...turns, line];
+  if (!first) after(source, pauses[source].first, () => sendNext(source));
 }
+
+/** What a row loaded at `askedAt` does not include yet. */
+function news(row: CartRow, askedAt: number, all = lines.get()): CartQuantities | null {
+  const line = all.get(rowKey(row));
+  return line?.wanted ?? (line && line.knownAt >= askedAt ? line.held : null);
+}
+
+/** The quantities that a row shows. Only the rows of an edited line render again. */
+export const useCartQuantities = (row: CartRow, askedAt: number): CartQuantities =>
+  useSyncExternalStore(lines.subscribe, () => news(row, askedAt)) ?? ownQuantities(row);
 
 type Edited<Row> = Omit<Row, keyof Omit<CartRow, keyof CartLineKey>> & CartRow;
 
 /** The rows with the quantities that they show. While rendering, use `useWithEdits`. */
-export function withEdits<Row extends CartRow>(rows: readonly Row[], askedAt: number, all = edits.get()) {
+export function withEdits<Row extends CartRow>(rows: readonly Row[], askedAt: number, all = lines.get()) {
   return rows.map((row): Edited<Row> => {
-    const shown = newestEdit(all, row, askedAt)?.quantities;
+    const shown = news(row, askedAt, all);
     return shown
       ? { ...row, cartCaseQuantity: shown.caseQuantity, cartEachQuantity: shown.eachQuantity }
       : row;
@@ -118,219 +134,227 @@ export function withEdits<Row extends CartRow>(rows: readonly Row[], askedAt: nu
 
 /** For sums. It renders again at every edit: keep it out of the component that holds the list. */
 export const useWithEdits = <Row extends CartRow>(rows: readonly Row[], askedAt: number) =>
-  withEdits(rows, askedAt, useAtom(edits));
+  withEdits(rows, askedAt, useAtom(lines));
 
-/**
- * Sends all pending and failed edits without delay; true when all were accepted. An edit that fails here is discarded.
- * Keeping failed edits until now is safe only because the checkout stops on false.
- */
-export function flush(): Promise<boolean> {
-  const givenUpBefore = givenUp; // an earlier flush may discard edits that this one has to report on
-  return inTurn(async () => (await sendAll(true)) && givenUp === givenUpBefore);
+/** For what needs the complete cart: sends all edits now. False when one was refused or waits, and the user knows. */
+export async function flush(): Promise<boolean> {
+  const refusedBefore = refusals; // an earlier flush may find a refusal that this one has to report
+  const isSent = await inTurn(sendAll);
+  if (isSent === false && isOnline()) toast.error(translate('somethingWentWrong'));
+  return isSent === true && refusals === refusedBefore;
 }
 
-/** Before rows are loaded: flushes, and returns their `askedAt`. The load goes on whatever became of the edits. */
+/**
+ * Before rows are loaded: sends all edits, and returns the rows' `askedAt`. It waits 10 s at most; the rows show what is
+ * under way until then.
+ */
 export async function flushForLoad(): Promise<number> {
-  await flush();
+  await withTimeout(inTurn(sendAll));
   return cartStamp();
 }
 
 /** Discards the pending edits of these lines; call it before deleting them. */
-export function drop(rows: readonly CartLineKey[]): void {
-  const narrowed = edits.get().map((one) => (isUnsent(one) ? withoutRows(one, rows) : one));
-  edits.set(narrowed.filter(({ accountIds }) => accountIds.length > 0));
-}
+export const drop = (rows: readonly CartLineKey[]): void =>
+  put(rows.map((row) => ({ ...lineOf(row), wanted: null })));
 
 export type CartTotals = readonly (CartLineKey & CartQuantities)[];
 
+const unsent = { ok: false, data: null, reset: false } as const;
+
 /**
- * For every cart request that is not debounced. It is sent only after a successful flush; the caller shows the toast.
- * `sets` names the lines whose new totals are known: their rows show them without a reload.
+ * For every cart request that is not debounced. It is sent only after a successful flush, and only for the sign-in and
+ * the unit of the call; the caller shows the toast. `sets` names the lines whose new totals are known: their rows show
+ * them without a reload.
  */
-export function write<Reply>(
+export async function write<Reply>(
   action: Thunk<Promise<Outcome<Reply>>>,
   sets: CartTotals | ((reply: Reply) => CartTotals) = [],
 ): Promise<Outcome<Reply>> {
-  const unitId = currentUnitId();
-  const givenUpBefore = givenUp;
-  return inTurn(async () => {
-    const flushed = (await sendAll(true)) && givenUp === givenUpBefore;
-    if (!flushed || unitId === undefined || unitId !== currentUnitId())
-      return { ok: false, data: null, reset: false };
+  const refusedBefore = refusals;
+  const answer = await inTurn(async () => {
+    if (!(await sendAll()) || refusals > refusedBefore) return unsent;
     const answer = await store.dispatch(action);
-    if (unitId !== currentUnitId()) return answer;
-    if (answer.ok) keepTotals(unitId, typeof sets === 'function' ? sets(answer.data) : sets);
+    if (answer.outdated) return answer;
+    const totals = typeof sets !== 'function' ? sets : answer.ok ? sets(answer.data) : [];
+    const set = totals.map(({ caseQuantity, eachQuantity, ...row }) => ({
+      ...lineOf(row),
+      wanted: { caseQuantity, eachQuantity },
+    }));
+    settle(set, answer.ok ? 'taken' : 'unanswered');
+    if (!answer.ok) void inTurn(lookUp);
     void refreshCart();
     return answer;
   });
+  return answer ?? { ...unsent, outdated: true };
 }
 
-function keepTotals(unitId: Id, totals: CartTotals): void {
-  const known = totals.map(({ productId, accountId, caseQuantity, eachQuantity }): CartEdit => ({
-    ...{ unitId, productId },
-    source: 'line',
-    accountIds: [accountId ?? 0],
-    inEveryRow: false,
-    quantities: { caseQuantity, eachQuantity },
-    state: 'accepted',
-    acceptedAt: cartStamp(),
-    place: 0,
-  }));
-  const older = edits.get().filter((one) => !isUnsent(one) && !known.some((total) => hides(total, one)));
-  // What was entered while the request was pending is sent after it, and so is newer.
-  edits.set([...older, ...known, ...edits.get().filter(isUnsent)]);
-}
-
-function acceptedQuantities(row: CartRow, askedAt: number): CartQuantities {
-  const accepted = edits.get().filter(({ state }) => state === 'accepted');
-  return newestEdit(accepted, row, askedAt)?.quantities ?? ownQuantities(row);
-}
+/** The pause of a `line` is its own. */
+const purposeOf = (line: CartLineKey & Pick<Line, 'source'>) =>
+  line.source === 'line' ? rowKey(line) : line.source;
 
 /** One timer for each purpose. When it fires, it waits for the pending request. */
-function after(purpose: string, pause: number, send: () => Promise<unknown>): void {
+function after(purpose: string, pause: number, work: () => Promise<unknown>): void {
   clearTimeout(timers.get(purpose));
   const fallDue = () => {
     timers.delete(purpose);
-    void inTurn(send);
+    void inTurn(work);
   };
   timers.set(purpose, setTimeout(fallDue, pause));
 }
 
-function cancelTimers(): void {
-  timers.forEach((timer) => clearTimeout(timer));
-  timers.clear();
+/** While a request is slow, the lines that fall due gather for the next one. */
+const sendDue = () => send(wantedLines().filter((line) => !timers.has(purposeOf(line))));
+
+async function sendNext(source: 'listItem' | 'orderLine'): Promise<void> {
+  const line = turns.find((one) => one.source === source);
+  if (!line) return;
+  const isSettled = await send([line]);
+  turns = turns.filter((one) => (isSettled ? one !== line : one.source !== source));
+  if (turns.some((one) => one.source === source)) after(source, pauses[source].next, () => sendNext(source));
 }
 
-const batchOf = (all: readonly CartEdit[]) =>
-  all.filter((one) => one.source === 'batch' && isUnsent(one)).sort((one, other) => one.place - other.place);
-
-const sendLine = (made: CartEdit) => sendInOrder(waitingOn('line').filter((one) => one === made));
-
-const sendNext = (source: EditSource) => sendInOrder(waitingOn(source).slice(0, 1));
-
-/** `giveUp`: a failure is final. True when nothing is left to send. */
-async function sendAll(giveUp: boolean): Promise<boolean> {
-  const tried = new Set<CartEdit>();
+/** True when nothing is left to send. */
+async function sendAll(): Promise<boolean> {
   for (;;) {
-    const oldest = edits.get().find((one) => isUnsent(one) && !tried.has(one));
-    if (!oldest) break;
-    if (!isOnline()) return waitForConnection();
-    const group = oldest.source === 'batch' ? batchOf(edits.get()) : [oldest];
-    group.forEach((one) => tried.add(one));
-    await sendInOrder(group, giveUp);
+    const due = wantedLines();
+    const ofAccounts = due.filter(({ accountId }) => accountId != null);
+    if (due.length === 0) return true;
+    if (!(await send(ofAccounts.length > 0 ? ofAccounts : due.slice(0, 1)))) return false;
   }
-  if (edits.get().some(isUnsent)) return false;
-  cancelTimers();
+}
+
+/** One request for these lines. True when none of them waits any longer: each has been taken, or refused. */
+async function send(some: readonly Line[]): Promise<boolean> {
+  const due = some.filter(isWanted).sort((one, other) => one.place - other.place);
+  if (due.length === 0) return true;
+  const refusedBefore = refusals;
+  const isSettled = await request(due);
+  if (refusals > refusedBefore) {
+    toast.error(translate('somethingWentWrong'));
+    void inTurn(lookUp);
+  }
+  if (isSettled && wantedLines().every(isDoubtful)) void refreshCart();
+  return isSettled;
+}
+
+async function request(due: readonly Due[]): Promise<boolean> {
+  const changes = due.filter((line) => !isAtHeld(line));
+  settle(due.filter(isAtHeld), 'taken');
+  if (changes.length === 0) return true;
+  if (!isOnline()) return waitForConnection();
+
+  const answer = await store.dispatch(requestOf(changes));
+  if (answer.outdated) return false;
+  // Only the service itself refuses. Without an answer the lines wait: totals can be sent again.
+  if (!answer.ok && (answer.data instanceof Error || !isOnline())) {
+    settle(changes, 'unanswered');
+    return isOnline() ? tryLater() : waitForConnection();
+  }
+  if (answer.ok || changes.length === 1) settle(changes, answer.ok ? 'taken' : 'refused');
+  else for (const line of changes) if (!(await request([line]))) return false;
   return true;
 }
 
-/** Sends the edits in one request, after the older ones for the same product and account. */
-async function sendInOrder(group: readonly CartEdit[], giveUp = false): Promise<void> {
-  for (const newer of group) {
-    const before = edits.get().slice(0, Math.max(0, edits.get().indexOf(newer)));
-    for (const older of before)
-      if (older.state === 'waiting' && meet(older, newer)) await sendInOrder([older], giveUp);
-  }
-  const due = group.filter((one) => isUnsent(one) && edits.get().includes(one));
-  const changes = due.filter(
-    ({ held, productId, quantities }) =>
-      !held || unsure.has(productId) || !sameQuantities(held(), quantities),
-  );
-  if (changes.length > 0 && !isOnline()) return void waitForConnection();
-  accept(due.filter((one) => !changes.includes(one)));
-  if (changes.length > 0) await send(changes, giveUp);
-  else if (due.length > 0) void refreshCart(); // the previous batch left refreshing the summary to this one
-}
+/** A tablet's product list sends only what differs from the cart. */
+const isAtHeld = (line: Due) =>
+  line.source === 'batch' &&
+  !isDoubtful(line) &&
+  line.held !== null &&
+  sameQuantities(line.held, line.wanted);
 
-async function send(group: readonly CartEdit[], giveUp: boolean): Promise<void> {
-  const first = group[0]!;
-  for (const one of group) one.state = 'sending';
-  const answer = await store.dispatch(requestOf(first, group));
-  if (!edits.get().includes(first)) return; // the unit has changed
-  if (answer.ok) accept(group);
-  else fail(group, giveUp);
-
-  const { source } = first;
-  if (waitingOn(source).length === 0) void refreshCart();
-  else if (source === 'listItem' || source === 'orderLine')
-    after(source, pauses[source].next, () => sendNext(source));
-}
-
-function requestOf(first: CartEdit, group: readonly CartEdit[]): Thunk<Promise<Outcome<unknown>>> {
-  const { source, unitId, productId, accountIds } = first;
-  const { caseQuantity, eachQuantity } = first.quantities;
+function requestOf(changes: readonly Due[]): Thunk<Promise<Outcome<unknown>>> {
+  const unitId = currentUnitId()!;
+  const items = changes.map(({ productId, accountId, source, wanted }) => {
+    const { caseQuantity = null, eachQuantity = null } = source === 'batch' ? wanted : asNumbers(wanted);
+    return { productId, accountId: accountId ?? 0, eachQuantity, caseQuantity };
+  });
+  const { source, productId, accountId, wanted } = changes[0]!;
+  if (source === 'batch' || changes.length > 1) return addUpdateItemsToCart(unitId, items);
   if (source === 'line')
     return cartUpdate(unitId, {
-      accountId: accountIds[0]!,
+      accountId: accountId ?? 0,
       productId,
-      cartEachQuantity: eachQuantity || 0,
-      cartCaseQuantity: caseQuantity || 0,
+      cartEachQuantity: wanted.eachQuantity || 0,
+      cartCaseQuantity: wanted.caseQuantity || 0,
     });
-  if (source === 'batch')
-    return addUpdateItemsToCart(
-      unitId,
-      group.map(({ productId, accountIds, quantities }) => ({
-        productId,
-        accountId: accountIds[0]!,
-        eachQuantity: quantities.eachQuantity ?? null,
-        caseQuantity: quantities.caseQuantity ?? null,
-      })),
-    );
-  return cartUpdateForSLItems({
-    unitId,
-    productId,
-    caseQuantity: numberOf(caseQuantity) || 0,
-    eachQuantity: numberOf(eachQuantity) || 0,
-    selectedAccountIds: accountIds,
-  });
+  const selectedAccountIds = accountsOf(accountId, source === 'listItem');
+  return cartUpdateForSLItems({ unitId, productId, ...asNumbers(wanted), selectedAccountIds });
 }
 
-function accept(group: readonly CartEdit[]): void {
-  const before = (one: CartEdit) => edits.get().slice(0, edits.get().indexOf(one));
-  const hidden = group.flatMap((one) =>
-    before(one).filter((older) => older.state === 'accepted' && hides(one, older)),
+/** The row's own account, with the one that is never shown where it belongs; all chosen ones for a row without any. */
+function accountsOf(accountId: CartLineKey['accountId'], withHidden: boolean): Id[] {
+  if (accountId == null) return getAccountIdsWithUdi(withHidden);
+  const hidden = withHidden ? getUdiAccount() : undefined;
+  return hidden === undefined || hidden === accountId ? [accountId] : [accountId, hidden];
+}
+
+/** What became of a request's lines. What has been entered since it was sent is still wanted. */
+function settle(sent: readonly Due[], outcome: 'taken' | 'refused' | 'unanswered'): void {
+  const stamp = cartStamp();
+  put(
+    sent.map((line) => {
+      const now = lineOf(line);
+      const isOver = outcome !== 'unanswered' && now.wanted === line.wanted;
+      if (isOver && outcome === 'refused') refusals += 1;
+      const known = outcome === 'taken' ? { held: line.wanted, knownAt: stamp } : { doubtedAt: stamp };
+      return { ...now, ...known, wanted: isOver ? null : now.wanted };
+    }),
   );
-  for (const one of group) Object.assign(one, { state: 'accepted', acceptedAt: cartStamp() });
-  remove((one) => hidden.includes(one));
 }
 
-function fail(group: readonly CartEdit[], giveUp: boolean): void {
-  const hasNewer = (one: CartEdit) =>
-    edits.get().some((other, index, all) => index > all.indexOf(one) && meet(other, one));
-  const isLost = !isOnline();
-  for (const one of group) {
-    one.state = isLost ? 'waiting' : 'failed';
-    unsure.add(one.productId);
-  }
-  if (isLost) return void waitForConnection();
-  toast.error(translate('somethingWentWrong'));
-  if (giveUp && !group.every(hasNewer)) givenUp += 1;
-  remove((one) => group.includes(one) && (giveUp || hasNewer(one)));
+/** Asks the cart itself what it holds of the lines whose request has failed. */
+async function lookUp(): Promise<void> {
+  const doubtful = [...lines.get().values()].filter(
+    (line) => isDoubtful(line) && !isWanted(line) && line.accountId != null,
+  );
+  if (doubtful.length === 0 || !isOnline()) return;
+  const askedAt = cartStamp();
+  const accountIds = [...new Set(doubtful.map(({ accountId }) => accountId))].join(',');
+  const answer = await store.dispatch(fetchCartInfo(currentUnitId()!, accountIds));
+  if (answer.outdated) return;
+  if (!answer.ok) return void tryLater();
+  const inCart = (answer.data.accountCartProductInfo ?? []).flatMap((group) => group.cartProductInfos ?? []);
+  put(
+    doubtful.map((line) => {
+      const found = inCart.find((one) => rowKey(one) === rowKey(line));
+      const held = found ? ownQuantities(found) : { caseQuantity: 0, eachQuantity: 0 };
+      return { ...lineOf(line), held, knownAt: askedAt };
+    }),
+  );
 }
 
-function waitForConnection(): false {
-  if (!waitsForConnection) toast.error(translate('offlineMessage'));
-  waitsForConnection = true;
+async function catchUp(): Promise<void> {
+  if (await sendAll()) await lookUp();
+}
+
+function tryLater(): false {
+  after('again', RETRY_PAUSE, catchUp);
   return false;
 }
 
-function forget(): void {
-  cancelTimers();
-  edits.set([]);
-  unsure.clear();
-  waitsForConnection = false;
+function waitForConnection(): false {
+  if (!isToldOffline) toast.error(translate('offlineMessage'));
+  isToldOffline = true;
+  return false;
 }
 
-registerPendingWrites({ flush, drop: forget });
+/** On a sign-out or a change of unit. */
+function forget(): void {
+  timers.forEach((timer) => clearTimeout(timer));
+  timers.clear();
+  if (wantedLines().length > 0) toast.error(translate('somethingWentWrong'));
+  lines.set(new Map());
+  turns = [];
+  isToldOffline = false;
+}
 
-let seen = { online: isOnline(), unitId: currentUnitId() };
+registerPendingWrites({ flush: () => inTurn(sendAll), drop: forget });
+
+let wasOnline = isOnline();
 store.subscribe(() => {
-  const before = seen;
-  seen = { online: isOnline(), unitId: currentUnitId() };
-  if (seen.unitId !== before.unitId) forget();
-  if (!seen.online || before.online) return;
-  // A request can fail before the device notices that the connection is gone.
-  if (waitsForConnection || edits.get().some(({ state }) => state === 'failed'))
-    void inTurn(() => sendAll(false));
-  waitsForConnection = false;
+  const isBack = isOnline() && !wasOnline;
+  wasOnline = isOnline();
+  if (!isBack) return;
+  isToldOffline = false;
+  void inTurn(catchUp);
 });

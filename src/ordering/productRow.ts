@@ -24,7 +24,7 @@ export const unitsOf = (row: { showEachCartQuantity?: boolean | null }): readonl
   row.showEachCartQuantity ? ['cs', 'ea'] : ['cs'];
 
 /** Product and account together name a row: a search lists a product once for each account. */
-export const rowKey = (row: CartLineKey) => `${row.productId} ${row.accountId}`;
+export const rowKey = (row: CartLineKey) => `${row.productId} ${row.accountId ?? 0}`;
 
 export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolean =>
   numberOf(caseQuantity) > 0 || numberOf(eachQuantity) > 0;

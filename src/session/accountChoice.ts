@@ -1,3 +1,4 @@
+import { scopedQueue } from '#/api/scope';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { refetchTabDataAfterChange, resetSetAccount, setAccountsSelection } from '#/store/dashboardActions';
@@ -26,34 +27,19 @@ export function toggleOne<Shown extends Choice>(list: readonly Shown[], accountI
   );
 }
 
-let sending: Promise<void> | null = null;
-let waiting: number[] | null = null;
+const inTurn = scopedQueue();
+let newest: readonly number[] = [];
 
-registerPendingWrites({
-  flush: async () => sending,
-  drop: () => {
-    waiting = null;
-  },
-});
+registerPendingWrites({ flush: () => inTurn(async () => {}) });
 
 /**
  * Applies the selection on the device at once and sends it to the service. Quick changes are sent one after another,
  * and of the pending ones only the newest, so that the service ends with the last selection.
  */
-export function saveChoice(ids: number[]): Promise<void> {
+export async function saveChoice(ids: number[]): Promise<void> {
   keepChoice(ids);
-  waiting = ids;
-  sending ??= sendWaiting();
-  return sending;
-}
-
-async function sendWaiting(): Promise<void> {
-  while (waiting) {
-    const next = waiting;
-    waiting = null;
-    await send(next);
-  }
-  sending = null;
+  newest = ids;
+  await inTurn(async () => (newest === ids ? send(ids) : undefined));
 }
 
 async function send(ids: number[]): Promise<void> {
@@ -63,7 +49,7 @@ async function send(ids: number[]): Promise<void> {
   const answer = await store.dispatch(
     setAccountsSelection(hidden === undefined ? ids : [...ids, hidden], unitId),
   );
-  if (waiting || answer.outdated) return;
+  if (newest !== ids || answer.outdated) return;
   store.dispatch(resetSetAccount());
   if (!answer.ok) toast.error(translate('somethingWentWrong'));
   if (isTablet) store.dispatch(refetchTabDataAfterChange(true));

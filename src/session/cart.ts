@@ -1,36 +1,36 @@
-import { toast } from '#/foundation/messages';
-import { queue } from '#/foundation/queue';
+import { scopedQueue } from '#/api/scope';
 import { fetchBudgetHeader } from '#/store/dashboardActions';
 import { fetchCartSummary } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
-import { translate } from '#/texts';
 
 import { getAccountIds } from './accounts';
 
-let refreshes = { unitId: undefined as unknown, inTurn: queue(), waiting: null as Promise<void> | null };
+const inTurn = scopedQueue();
+let loads = 0;
+let hasBudgets = true;
 
 /**
- * After a change of the cart: the summary that every header shows, then the budgets that it counts against. One runs at
- * a time, so that an older summary cannot land last; calls made meanwhile share the next one.
+ * After a change of the cart: the summary that every header shows, then the budgets that it counts against; false
+ * without these. One runs at a time, so that an older summary cannot land last; calls made meanwhile share the next one.
  */
-export function refreshCart(): Promise<void> {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  // Another unit need not wait: late answers for the former one are dropped anyway.
-  if (unitId !== refreshes.unitId) refreshes = { unitId, inTurn: queue(), waiting: null };
-  const ofUnit = refreshes;
-  ofUnit.waiting ??= ofUnit.inTurn(() => {
-    ofUnit.waiting = null;
-    return load();
+export async function refreshCart(): Promise<boolean> {
+  const before = loads;
+  const answer = await inTurn(async () => {
+    if (loads === before) {
+      loads += 1;
+      hasBudgets = await load();
+    }
+    return hasBudgets;
   });
-  return ofUnit.waiting;
+  return answer ?? true;
 }
 
-async function load(): Promise<void> {
+async function load(): Promise<boolean> {
   const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined) return;
+  if (unitId === undefined) return true;
   const accountIds = getAccountIds().join(',');
   const summary = await store.dispatch(fetchCartSummary(accountIds, unitId));
-  if (!summary.ok || summary.outdated) return;
+  if (!summary.ok || summary.outdated) return true;
   const budgets = await store.dispatch(fetchBudgetHeader(unitId, accountIds));
-  if (!budgets.ok && !budgets.outdated) toast.error(translate('somethingWentWrong'));
+  return budgets.ok;
 }

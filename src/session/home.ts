@@ -96,7 +96,7 @@ const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
 const sections = {
   inventory: loadInventory,
   orders: loadOrders,
-  cart: async () => (hasPermission(ordering) ? refreshCart() : undefined),
+  cart: loadCart,
   lists: loadLists,
   announcements: loadAnnouncements,
   approvals: loadApprovals,
@@ -137,6 +137,11 @@ export function keepLists(lists: Home['lists']): void {
 
 /** For the screens that change the cart or a list, on the way back. */
 export const refreshOrdering = () => void refreshHome('cart', 'lists', 'approvals');
+
+async function loadCart(_unitId: number, isNewest: IsNewest): Promise<void> {
+  if (!hasPermission(ordering) || (await refreshCart()) || !isNewest()) return;
+  toast.error(translate('somethingWentWrong'));
+}
 
 /** Placed, and confirmed. */
 const shownStates = [8, 11];

@@ -50,6 +50,7 @@ test('a waiting choice of accounts is not saved for the next unit', async () => 
     return answer(address, options);
   };
   void saveChoice([1]);
+  await jest.advanceTimersByTimeAsync(0);
   const saved = saveChoice([2]);
   const switched = impersonate(kiosk);
   await jest.advanceTimersByTimeAsync(10_000);

@@ -7,7 +7,7 @@ type PendingWrites = {
   /** Sends the pending edits now, and resolves when the service has answered. */
   flush: () => Promise<unknown>;
   /** Discards the pending edits, and cancels their timers. */
-  drop: () => void;
+  drop?: () => void;
 };
 
 const registered = new Set<PendingWrites>();
@@ -28,5 +28,5 @@ export async function flushPendingWrites(): Promise<void> {
 
 /** At the moment of a sign-out or a change of unit: what is left must not be sent for the next one. */
 export function dropPendingWrites(): void {
-  for (const { drop } of [...registered]) drop();
+  for (const { drop } of [...registered]) drop?.();
 }

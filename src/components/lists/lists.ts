@@ -1,8 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { ShoppingListAssignment } from '#/api/orderGuides';
-import { numberOf } from '#/foundation/quantity';
-import type { CartQuantities } from '#/ordering/cartEdits';
+import { asNumbers, CartQuantities } from '#/ordering/cartEdits';
 
 type Named = Pick<ShoppingListInfo, 'productListName'>;
 
@@ -16,11 +15,6 @@ export const byName = <List extends Named>(lists: readonly List[]) =>
   });
 
 export const cleanListName = (typed: string) => typed.replace(/[^A-Za-z0-9 ]/g, '');
-
-export const asNumbers = ({ caseQuantity, eachQuantity }: CartQuantities) => ({
-  caseQuantity: numberOf(caseQuantity) || 0,
-  eachQuantity: numberOf(eachQuantity) || 0,
-});
 
 type Choice = {
   /** The lists as the service returned them for the product: `selected` on those that hold it. */

@@ -91,7 +91,13 @@ function tracked<Result>(request: Promise<Result>): Promise<Result> {
   return request;
 }
 
-registerPendingWrites({ flush: settled, drop: () => (visit = lastVisit = null) });
+registerPendingWrites({
+  flush: settled,
+  drop() {
+    visit = lastVisit = null;
+    requests.clear(); // the next user's cart waits for none of them
+  },
+});
 
 export type CheckoutCards = ReturnType<typeof createCards>;
 

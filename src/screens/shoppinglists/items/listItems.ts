@@ -1,9 +1,8 @@
 import type { Id } from '#/api/endpoint';
 import type { DefaultQuantities, ItemPlace, ShoppingListProduct } from '#/api/lists';
 import type { CartItem } from '#/api/products';
-import { asNumbers } from '#/components/lists/lists';
 import { addExactly, lineTotal } from '#/foundation/quantity';
-import { CartQuantities, CartRow, ownQuantities, sameQuantities } from '#/ordering/cartEdits';
+import { asNumbers, CartQuantities, CartRow, ownQuantities, sameQuantities } from '#/ordering/cartEdits';
 import { isInCart, rowKey, unitsOf } from '#/ordering/productRow';
 
 // The rules of one list's items. A list holds a product once, and shows it in a row for each account that sells it.

@@ -1,0 +1,160 @@
+import * as fc from 'fast-check';
+
+import { shownToast } from '#/foundation/messages';
+import { flushPendingWrites } from '#/session/pendingWrites';
+import { leaveScope } from '#/session/signIn/leaveScope';
+import { changeUnit } from '#/store/inventoryActions';
+import { addUpdateItemsToCart } from '#/store/orderGuideActions';
+import { store } from '#/store/store';
+
+import type { CartRow, EditSource } from './cartEdits';
+import { cartStamp, edit, flush, flushForLoad, withEdits, write } from './cartWrites';
+import { rowKey } from './productRow';
+
+// Someone fills the cart while the service refuses, loses, answers late or never, in random order. Once all has settled,
+// each row shows what the cart holds: the last quantity entered, or another one where the service has refused that line
+// and the user was told.
+
+jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
+jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
+jest.mock('#/session/accounts', () => ({
+  getAccountIdsWithUdi: (withHidden: boolean) => (withHidden ? [1, 2, 9] : [1, 2]),
+  getUdiAccount: () => 9,
+}));
+
+/** Two accounts sell product 1. The service refuses every request that names product 3. */
+const offers = [
+  { productId: 1, accountId: 1 },
+  { productId: 1, accountId: 2 },
+  { productId: 2, accountId: 1 },
+  { productId: 3, accountId: 2 },
+];
+const refusedProduct = 3;
+
+const sources: EditSource[] = ['line', 'batch', 'listItem', 'orderLine'];
+const fates = ['taken', 'late', 'refused', 'taken, refused', 'lost', 'taken, lost', 'never', 'taken, never'];
+const row = fc.nat(offers.length - 1);
+const cases = fc.integer({ min: 0, max: 9 });
+
+const step = fc.oneof(
+  { weight: 6, arbitrary: fc.record({ edits: row, cases, source: fc.constantFrom(...sources) }) },
+  { weight: 4, arbitrary: fc.record({ waits: fc.constantFrom(50, 600, 1500, 4000, 30_000) }) },
+  { weight: 3, arbitrary: fc.record({ fate: fc.constantFrom(...fates) }) },
+  { weight: 1, arbitrary: fc.record({ isOnline: fc.boolean() }) },
+  { weight: 1, arbitrary: fc.record({ writes: fc.uniqueArray(row, { minLength: 1 }), cases }) },
+  { weight: 2, arbitrary: fc.record({ does: fc.constantFrom('load', 'checkout', 'background') }) },
+);
+type Step = typeof step extends fc.Arbitrary<infer One> ? One : never;
+
+type Sent = { productId: number; accountId: number; caseQuantity: number | string };
+type Body = Sent[] | (Sent & { selectedAccountIds?: number[]; cartCaseQuantity: number | string });
+
+let toasts = 0;
+shownToast.subscribe(() => (toasts += 1));
+const connect = (payload: boolean) => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload });
+const wait = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
+
+async function run(steps: readonly Step[]) {
+  jest.clearAllTimers();
+  leaveScope();
+  store.dispatch(changeUnit({ unitId: 7, unitName: 'Unit', unitCode: 'U' }));
+  connect(true);
+  const cart = new Map(offers.map((offer) => [rowKey(offer), 0]));
+  /** What the cart may hold once nothing is under way; `toasts` counts those before the entry. */
+  const entered = new Map(offers.map((offer) => [rowKey(offer), { may: [0], isRefused: false, toasts }]));
+  /** Totals that are on their way beside the edits. */
+  const written: { key: string; quantity: number }[] = [];
+  let fate = 'taken';
+
+  const rowsNow = () =>
+    offers.map((offer): CartRow => ({ ...offer, cartCaseQuantity: cart.get(rowKey(offer)) }));
+  let list = { rows: rowsNow(), askedAt: cartStamp() };
+  const shown = () => withEdits(list.rows, list.askedAt).map((one) => Number(one.cartCaseQuantity));
+
+  global.fetch = async (address, options) => {
+    const now = fate;
+    const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+    await pause(now === 'late' ? 15_000 : 100);
+    if (String(address).includes('getcartpageinfo')) {
+      if (now !== 'taken') throw new TypeError('Network request failed');
+      return Response.json({ accountCartProductInfo: [{ cartProductInfos: rowsNow() }] });
+    }
+    const body: Body = JSON.parse(String(options?.body));
+    const lines = [body].flat().flatMap((line) => {
+      const quantity = Number(line.caseQuantity ?? ('cartCaseQuantity' in line && line.cartCaseQuantity));
+      const accountIds = ('selectedAccountIds' in line && line.selectedAccountIds) || [line.accountId];
+      return accountIds.map((accountId) => ({ key: rowKey({ ...line, accountId }), quantity }));
+    });
+    const isRefused = [body].flat().some(({ productId }) => productId === refusedProduct);
+    if (!isRefused && !/^(refused|lost|never)/.test(now))
+      for (const { key, quantity } of lines) if (cart.has(key)) cart.set(key, quantity);
+    if (now.endsWith('never')) return new Promise(() => {});
+    if (now.endsWith('lost') || !store.getState().main.isConnected)
+      throw new TypeError('Network request failed');
+    if (!isRefused && !now.endsWith('refused')) return Response.json({});
+    const entry = [body].flat().length === 1 && entered.get(lines[0]!.key);
+    if (entry && entry.may.includes(lines[0]!.quantity)) entry.isRefused = true;
+    return Response.json({ message: 'No' }, { status: 500 });
+  };
+
+  async function load() {
+    const askedAt = await flushForLoad();
+    list = { rows: rowsNow(), askedAt };
+  }
+
+  async function checkOut() {
+    const entries = [...entered];
+    if (!(await flush())) return;
+    for (const [key, entry] of entries)
+      if (entered.get(key) === entry && !entry.isRefused) expect(entry.may).toContain(cart.get(key));
+  }
+
+  async function writeTotals(indexes: readonly number[], caseQuantity: number) {
+    const totals = indexes.map((index) => ({ ...offers[index]!, caseQuantity, eachQuantity: 0 }));
+    const lines = totals.map((total) => ({ key: rowKey(total), quantity: caseQuantity }));
+    const entries = lines.map(({ key }) => entered.get(key)!);
+    entries.forEach((entry) => entry.may.push(caseQuantity));
+    written.push(...lines);
+    const { ok } = await write(addUpdateItemsToCart(7, totals), totals);
+    lines.forEach((line, index) => {
+      written.splice(written.indexOf(line), 1);
+      if (ok && entered.get(line.key) === entries[index]) entries[index]!.may = [caseQuantity];
+    });
+  }
+
+  const under: Promise<unknown>[] = [];
+  for (const one of steps) {
+    if ('edits' in one) {
+      const edited = list.rows[one.edits]!;
+      const loaded = one.source === 'batch' ? { askedAt: list.askedAt, place: one.edits } : undefined;
+      const isTaken = edit(one.source, edited, { caseQuantity: one.cases, eachQuantity: 0 }, loaded);
+      const key = rowKey(edited);
+      const others = written.filter((line) => line.key === key).map(({ quantity }) => quantity);
+      if (isTaken) entered.set(key, { may: [one.cases, ...others], isRefused: false, toasts });
+    } else if ('waits' in one) await wait(one.waits);
+    else if ('fate' in one) fate = one.fate;
+    else if ('isOnline' in one) connect(one.isOnline);
+    else if ('writes' in one) under.push(writeTotals(one.writes, one.cases));
+    else under.push({ load, checkout: checkOut, background: flushPendingWrites }[one.does]!());
+  }
+  fate = 'taken';
+  connect(true);
+  await wait(600_000);
+  await Promise.all(under);
+
+  const held = offers.map((offer) => cart.get(rowKey(offer)));
+  expect(shown()).toEqual(held);
+  offers.forEach((offer, index) => {
+    const { may, isRefused, toasts: toldBefore } = entered.get(rowKey(offer))!;
+    if (!isRefused || toasts === toldBefore) expect(may).toContain(held[index]);
+  });
+}
+
+test('whatever becomes of the requests, the rows end with what the cart holds, and only a refused line is given up', async () => {
+  jest.useFakeTimers();
+  console.debug = () => undefined;
+  await fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 25 }), run), {
+    numRuns: Number(process.env.RUNS ?? 300),
+    seed: Number(process.env.SEED ?? 1),
+  });
+});
