@@ -92,8 +92,18 @@ test('who declines the policy leaves nothing on the device, and finds the form a
 }) => {
   await app.start('phone');
   await app.press('Login With Username');
-  await app.logIn('newcomer');
-  await app.press('DECLINE');
+  // A policy that fits the screen has no end to scroll to, and counts as read. An error that the service sends is none.
+  for (const status of [500, 200]) {
+    const headers = { 'Cross-Origin-Embedder-Policy': 'credentialless' };
+    await app.network.route('**/privacy-policy', (route) =>
+      route.fulfill({ status, headers, contentType: 'text/html', body: '<!doctype html><p>Be fair.</p>' }),
+    );
+    await app.logIn('newcomer');
+    await expect(app.page.frameLocator('iframe').getByText('Be fair.')).toBeVisible();
+    await app.press('I have read and accept the Privacy Policy');
+    await expect(app.control('ACCEPT')).toBeEnabled({ enabled: status === 200 });
+    await app.press('DECLINE');
+  }
   await expect(app.page.getByLabel('Username', { exact: true })).toHaveValue('newcomer');
   const kept = await app.page.evaluate(() => Object.keys(localStorage));
   expect(kept.filter((key) => key !== 'dataBaseVersion')).toEqual([]); // stored whenever the database has opened

@@ -1,7 +1,7 @@
 // What `expo prebuild` is to write into the Android project, and app.json has no key for.
 const { AndroidConfig, withAndroidManifest, withAndroidStyles } = require('expo/config-plugins');
 
-/** Without it Android 16 ignores a tablet's orientation lock, and the screens are built for one orientation. */
+/** Without it Android 16 ignores a tablet's orientation lock and `resizeableActivity`. */
 const keepsLock = 'android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY';
 
 module.exports = (config) => withAndroidStyles(withAndroidManifest(config, setManifest), setLightTheme);
@@ -10,6 +10,8 @@ function setManifest(config) {
   const application = AndroidConfig.Manifest.getMainApplicationOrThrow(config.modResults);
   const others = (application.property ?? []).filter(({ $ }) => $['android:name'] !== keepsLock);
   application.property = [...others, { $: { 'android:name': keepsLock, 'android:value': 'true' } }];
+  // The screens are built for the whole display: in split screen names would stand one letter a line.
+  application.$['android:resizeableActivity'] = 'false';
 
   // Only up to Android 9 does the image picker need it, to take a photograph.
   for (const { $ } of config.modResults.manifest['uses-permission'])

@@ -42,6 +42,7 @@ function checkAndroid(read) {
   // One manifest serves phones and tablets, so the app locks the orientation itself.
   assert.doesNotMatch(manifest, /android:screenOrientation="(?!unspecified)/);
   assert.match(manifest, /ALLOW_RESTRICTED_RESIZABILITY" android:value="true"/);
+  assert.match(manifest, /<application [^>]*android:resizeableActivity="false"/);
   assert.match(
     read('android/app/src/main/res/values/styles.xml'),
     /"AppTheme" parent="Theme\.AppCompat\.Light/,

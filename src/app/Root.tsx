@@ -1,10 +1,10 @@
-import NetInfo from '@react-native-community/netinfo';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
 import { AppState, BackHandler } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 
+import { watchConnection } from '#/api/connection';
 import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
 import { Notifications } from '#/components/bulletins/Notifications';
 import { LoadFailed } from '#/components/controls/EmptyView';
@@ -13,8 +13,6 @@ import { ErrorBoundary } from '#/components/layers/ErrorBoundary';
 import { OverlayHost } from '#/components/layers/Overlay';
 import { FramePieces, FramePiecesContext } from '#/components/frames/TabletFrame';
 import { startReports } from '#/foundation/analytics';
-import { os } from '#/foundation/device';
-import { BASE_URL } from '#/foundation/settings';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { watchOtherTabs } from '#/session/signIn/otherTabs';
 import { flushPendingWrites } from '#/session/pendingWrites';
@@ -34,29 +32,12 @@ startReports(() => {
   return info && { username: info.username, unitId: String(inventoryReducer.selectedUnit?.unitId ?? '') };
 });
 
-// Online means that the service can be reached: any answer from its origin counts. Probing a third-party host would
-// report a closed network as offline for ever.
-NetInfo.configure({
-  reachabilityUrl: os === 'web' && BASE_URL === globalThis.location.origin ? '/' : BASE_URL,
-  reachabilityMethod: 'HEAD',
-  reachabilityTest: async () => true,
-  reachabilityRequestTimeout: 10_000,
-  useNativeReachability: false,
-});
-
-// Where a browser describes its connection, NetInfo listens to that alone, and not every browser reports a loss there.
-if (os === 'web')
-  for (const event of ['online', 'offline']) globalThis.addEventListener(event, () => void NetInfo.refresh());
-
 export function Root() {
   useEffect(() => watchOtherTabs(leaveScope), []);
   useEffect(() => {
-    const network = NetInfo.addEventListener(({ isConnected, isInternetReachable }) => {
-      store.dispatch({
-        type: 'NETWORK_STATE_CHANGE',
-        payload: isConnected === true && isInternetReachable === true,
-      });
-    });
+    const stopWatching = watchConnection((isOnline) =>
+      store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload: isOnline }),
+    );
     // Screens go back through their own controls: the system's back button leaves neither a screen nor the app.
     const back = BackHandler.addEventListener('hardwareBackPress', () => true);
     const appState = AppState.addEventListener('change', (state) => {
@@ -64,7 +45,7 @@ export function Root() {
     });
     return () => {
       appState.remove();
-      network();
+      stopWatching();
       back.remove();
     };
   }, []);

@@ -1,4 +1,6 @@
-import { Dimensions, TextInput, View } from 'react-native';
+import { Dimensions, NativeModules, TextInput, View } from 'react-native';
+
+import { networkState } from './network';
 
 // Runs before each file of `test/walks`, and stands in for what only a device has.
 
@@ -9,9 +11,6 @@ const window = { ...size, scale: 2, fontScale: 1 };
 Dimensions.set({ window, screen: window });
 
 jest.mock('expo-device', () => ({ ...jest.requireActual('expo-device'), deviceType: mockIsTablet ? 2 : 1 }));
-jest.mock('@react-native-community/netinfo', () =>
-  jest.requireActual('@react-native-community/netinfo/jest/netinfo-mock'),
-);
 jest.mock(
   'react-native-safe-area-context',
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
@@ -49,6 +48,8 @@ jest.mock('#/app/lazyScreen', () => ({
   ...jest.requireActual('#/app/lazyScreen'),
   loadRemainingScreens: async () => {},
 }));
+
+Object.assign(NativeModules.RNCNetInfo, { getCurrentState: async () => networkState(true) });
 
 // What the app has put off would otherwise run when Jest has taken its modules away.
 let isOver = false;

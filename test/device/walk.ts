@@ -4,7 +4,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react-nativ
 import { createElement, Profiler } from 'react';
 
 import { App } from '#/app/App';
-import { isTablet } from '#/foundation/device';
+import { isTablet, os } from '#/foundation/device';
 import { shownToast, Toast } from '#/foundation/messages';
 
 import { demoPassword } from '../../service/demo';
@@ -76,6 +76,16 @@ export class Device {
   /** Presses buttons, tabs, links or the like, one after another. As on a device, a field keeps the focus. */
   async press(...names: Name[]): Promise<void> {
     for (const name of names) fireEvent.press(await this.control(name), { nativeEvent: {}, persist() {} });
+  }
+
+  /** Presses a control as VoiceOver and TalkBack do. */
+  async activate(name: Name): Promise<void> {
+    const control = await this.control(name);
+    const action = { nativeEvent: { actionName: 'activate' } };
+    if (os === 'android' && control.props.onAccessibilityAction)
+      fireEvent(control, 'accessibilityAction', action);
+    else if (os === 'ios' && control.props.onAccessibilityTap) fireEvent(control, 'accessibilityTap');
+    else fireEvent.press(control, { nativeEvent: { touches: [] }, persist() {} }); // a simulated touch
   }
 
   /** Waits until it can be pressed. */

@@ -11,7 +11,8 @@ walk('someone saves a line for later, checks out, and sends the order with a cor
 
   await device.press('PROCEED TO CHECKOUT', /Show Order Summary/, /^Delivery Type/, 'Pickup');
   await device.type('PO Number', 'PO-1');
-  await device.press('SWIPE TO SUBMIT ORDER', 'SUBMIT');
+  await device.activate('SWIPE TO SUBMIT ORDER');
+  await device.press('SUBMIT');
   await device.see(/running out/);
   await device.type('Vanilla extract, CS', '0');
   await device.press('SWIPE TO SUBMIT ORDER');

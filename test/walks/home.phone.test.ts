@@ -1,8 +1,13 @@
 import { act } from '@testing-library/react-native/pure';
+import * as secureStore from 'expo-secure-store';
 
 import { navigation } from '#/components/navigation';
+import { store } from '#/store/store';
 
+import { changeNetwork } from '../device/network';
 import { walk } from '../device/walk';
+
+const read = jest.spyOn(secureStore, 'getItemAsync');
 
 walk('someone looks at the web pages before a sign-in, and at all that the home leads to', async (device) => {
   await device.type('Company Access Code', 'harbour');
@@ -16,6 +21,13 @@ walk('someone looks at the web pages before a sign-in, and at all that the home 
   await device.press('LOGIN');
   await device.see(/^Hello/);
 
+  // Each read is decrypted, on the one thread that all native modules share.
+  const entries = read.mock.calls.map(([name]) => name);
+  expect(entries).toEqual([...new Set(entries)]);
+
+  // Android says so of every network that blocks its own probe.
+  changeNetwork(false);
+  expect(store.getState().main.isConnected).toBe(true);
   await device.press(/^Budget/);
   await device.see('Budget Status');
   await device.press('Back');

@@ -46,6 +46,7 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
           onPress={(event) => !isByHand(event) && onRelease()}
           accessibilityActions={[{ name: 'activate' }]}
           onAccessibilityAction={() => !disabled && onRelease()}
+          onAccessibilityTap={disabled ? undefined : onRelease} // without it iOS simulates a touch
           style={[styles.bar, { borderColor: color }]}
         >
           <View style={[styles.handle, { backgroundColor: color }]}>

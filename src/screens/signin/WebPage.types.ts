@@ -5,6 +5,6 @@ export type WebPageProps = {
   /** Also when the page could not be loaded. */
   onLoadEnd?: () => void;
   onAddress?: (address: string, loading: boolean) => void;
-  /** How far the page is scrolled down, and its whole height. */
+  /** How far the page is scrolled down, and its whole height; 0 and 0 for one that has nothing to scroll. */
   onScroll?: (offset: number, height: number) => void;
 };

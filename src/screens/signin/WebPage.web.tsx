@@ -15,6 +15,9 @@ export function WebPage({ url, title, onLoadEnd, onAddress, onScroll }: WebPageP
     if (!page) return scrolled(0, 0);
     // Not on the window, which turns foreign when the frame moves on, and then refuses the clean-up.
     const { document } = page;
+    const { scrollHeight, clientHeight } = document.documentElement;
+    const [visit] = page.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    if (scrollHeight <= clientHeight && !(visit && visit.responseStatus >= 400)) scrolled(0, 0);
     const listener = () => scrolled(page.scrollY, document.documentElement.scrollHeight);
     document.addEventListener('scroll', listener);
     return () => document.removeEventListener('scroll', listener);

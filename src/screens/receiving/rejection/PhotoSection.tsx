@@ -22,6 +22,7 @@ import { translate } from '#/texts';
 import { PermissionAskPopUp } from './PermissionAskPopUp';
 import { mostImages, openPhotoList, PhotoList } from './photoList';
 import { PhotoStrip } from './PhotoStrip';
+import { usePicker } from './usePicker';
 
 type PhotoSectionProps = { photos: PhotoList; unitId: number };
 
@@ -32,6 +33,7 @@ export const PhotoSection = memo(function PhotoSection({ photos, unitId }: Photo
   const arrived = useStoredImages(photos.allStored, unitId, 'ITEM_REJECT_IMAGE');
   const [showPermissionPop, setShowPermissionPop] = useState(false);
   const [isAdding, setAdding] = useState(false);
+  const { busy, pick } = usePicker();
 
   function openCamera() {
     Keyboard.dismiss();
@@ -73,7 +75,7 @@ export const PhotoSection = memo(function PhotoSection({ photos, unitId }: Photo
       {tiles.length < mostImages && (
         <View style={styles.links}>
           <AddLink picture="Camera" text={translate('takePictures')} onPress={checkCameraPermission} />
-          <AddLink picture="Gallery" text={translate('fromLibrary')} onPress={selectImages} />
+          <AddLink picture="Gallery" text={translate('fromLibrary')} onPress={() => pick(selectImages)} />
         </View>
       )}
       <PhotoStrip tiles={tiles} />
@@ -86,12 +88,11 @@ export const PhotoSection = memo(function PhotoSection({ photos, unitId }: Photo
           onClickUpdate={askForCamera}
         />
       )}
-      {(arrived.loading || isAdding) && <Loader />}
+      {(arrived.loading || isAdding || busy) && <Loader />}
     </View>
   );
 });
 
-/** The loader shows from `onPicked` on, and no sooner: a browser's file chooser may never answer. */
 async function addFromLibrary(photos: PhotoList, onPicked: () => void) {
   let shortestWait = Promise.resolve();
   const picked = await pickPhotographs(mostImages - photos.count(), () => {

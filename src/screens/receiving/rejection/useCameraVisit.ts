@@ -11,6 +11,7 @@ import { Photograph, releasePhotographs, takePhotograph } from '#/foundation/pla
 import { translate } from '#/texts';
 
 import { mostImages, openPhotoList, refuseMoreImages } from './photoList';
+import { usePicker } from './usePicker';
 
 export type CameraVisit = ReturnType<typeof useCameraVisit>;
 
@@ -21,7 +22,7 @@ export function useCameraVisit() {
   const room = mostImages - useRoute<RouteProp<StackParams, 'receiptCamera'>>().params.imageCount;
   // Not in a state: the camera answers long after the render that opened it.
   const [taken] = useState(() => atom<readonly Photograph[]>([]));
-  const [isDone] = useState(() => atom(false));
+  const { busy, run, pick } = usePicker();
   const [selectedPhotos, setSelectedPhotos] = useState<readonly Photograph[]>([]);
   const [previewed, setPreviewed] = useState<Photograph | null>(null);
 
@@ -34,9 +35,9 @@ export function useCameraVisit() {
     setPreviewed(null);
   }
 
-  const start = useEffectEvent(takePicture);
+  const start = useEffectEvent(() => pick(takePicture));
   useEffect(() => {
-    const timer = setTimeout(() => void start(), 100);
+    const timer = setTimeout(() => start(), 100);
     return () => {
       clearTimeout(timer);
       const handedOver = openPhotoList()?.state.get().images ?? [];
@@ -47,11 +48,11 @@ export function useCameraVisit() {
   const photos = useAtom(taken);
   return {
     ...{ photos, selectedPhotos, goBack },
-    isLoading: useAtom(isDone),
+    isLoading: busy,
     /** The one that was pressed, else the newest. */
     preview: previewed ?? photos.at(-1),
     showInPreview: setPreviewed,
-    retake: () => (photos.length < room ? takePicture() : refuseMoreImages()),
+    retake: () => (photos.length < room ? pick(takePicture) : refuseMoreImages()),
 
     toggleSelection: (photo: Photograph) =>
       setSelectedPhotos((now) =>
@@ -64,14 +65,14 @@ export function useCameraVisit() {
       releasePhotographs([photo]);
     },
 
-    async handleDone() {
-      if (isDone.get()) return;
+    handleDone() {
       const kept = isTablet ? photos : photos.filter((photo) => selectedPhotos.includes(photo));
       if (kept.length > room) return refuseMoreImages();
-      isDone.set(true);
-      openPhotoList()?.add(kept);
-      await pause(2000);
-      goBack();
+      void run(async () => {
+        openPhotoList()?.add(kept);
+        await pause(2000);
+        goBack();
+      });
     },
   };
 }
