@@ -129,7 +129,14 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('FILTER');
     await expect(counters(app)).toHaveAccessibleName('Cheddar, aged, CS');
 
+    if (form === 'tablet') {
+      await app.press('Cheddar, aged');
+      await app.control(/^Shopping Lists, Added to/).click();
+      for (const name of ['Kitchen staples', 'Filter', 'Close', 'Back', 'Order Details'])
+        await app.press(name);
+    }
     await app.press('Filter');
+    await expect(app.control('BRAND, 1')).toBeVisible();
     await app.page.getByRole('button', { name: /^ATTRIBUTES/i }).click();
     await app.press('Organic');
     await app.press('FILTER');

@@ -1,3 +1,4 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -7,7 +8,7 @@ import { filterByName, sortLines } from '#/ordering/lineList';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { anyPrice, FilterCategory, FilterOption, filterPanel, isNarrowed } from '#/store/filterPanel';
 import { asRecord } from '#/store/read';
-import { useAppDispatch, useAppSelector } from '#/store/store';
+import { useAppSelector } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
@@ -37,6 +38,7 @@ type FilterBlockProps<Key extends string> = {
   row: FilterRow<Key>;
   category: FilterCategory<Key>;
   actions: FilterActions<Key>;
+  dispatch: (action: UnknownAction) => unknown;
   /** The category fills the whole panel. */
   isFullView: boolean;
   openFullView: () => void;
@@ -48,8 +50,7 @@ const shownAtFirst = isTablet ? 10 : 5;
 
 /** One category of a filter panel: its title, and below it the options or the price range. */
 export function FilterBlock<Key extends string>(props: FilterBlockProps<Key>) {
-  const { row, category, actions, isFullView, openFullView, searchedText, setSearchedText } = props;
-  const dispatch = useAppDispatch();
+  const { row, category, actions, dispatch, isFullView, openFullView, searchedText, setSearchedText } = props;
   const { id, key, isExpanded, isShowMore } = category;
   const title = translate(row.title).replace(':', '').toUpperCase();
   const options = sortLines(

@@ -22,10 +22,12 @@ import { Loader } from '../layers/Loader';
 type AppliedFilter<Data> = { data: Data; isFilter: boolean };
 
 type FilterPanelProps<Key extends string, Data> = {
-  /** The panel's state in the store, and its action creators. */
+  /** The panel's state, and the creators of the actions that change it. */
   record: RequestState<FilterCategorySet<Key>>;
   actions: FilterActions<Key>;
-  /** Fetches the options when the store holds none. */
+  /** Takes the actions, where that is not the store alone. */
+  dispatch?: (action: UnknownAction) => unknown;
+  /** Fetches the options when the record holds none. */
   load: Thunk<Promise<{ ok: boolean }>>;
   /** The categories from top to bottom. */
   order: readonly FilterRow<Key>[];
@@ -37,10 +39,11 @@ type FilterPanelProps<Key extends string, Data> = {
   onPressCross: () => void;
 };
 
-/** Filters a list. Selections stay in the store, applied or not; only the FILTER button applies them. */
+/** Filters a list. Selections stay in the record, applied or not; only the FILTER button applies them. */
 export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Key, Data>) {
   const { record, actions, load, order, needsNet = false, toData, appyFilter, onPressCross } = props;
-  const dispatch = useAppDispatch();
+  const toStore = useAppDispatch();
+  const { dispatch = toStore } = props;
   const run = useRequest();
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const { bottom } = useSafeAreaInsets();
@@ -107,7 +110,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
           return (
             <FilterBlock
               key={row.key}
-              {...{ row, category, actions, searchedText, setSearchedText }}
+              {...{ row, category, actions, dispatch, searchedText, setSearchedText }}
               isFullView={fullView === row.key}
               openFullView={() => setFullView(row.key)}
             />

@@ -1,8 +1,9 @@
-import { useEffect, useId, useState } from 'react';
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
 import type { ProductFilter } from '#/api/products';
-import { atom, useAtom } from '#/foundation/atom';
+import { Atom, atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { facetBody, FacetSource } from '#/ordering/productRequests';
 import { getAccountIdsWithUdi } from '#/session/accounts';
@@ -10,7 +11,8 @@ import { whenOnline } from '#/session/rights';
 import { chosenOf, FilterCategorySet, isNarrowed } from '#/store/filterPanel';
 import { clearFilters, fetchFilters } from '#/store/orderGuideActions';
 import { productFilter, ProductFilterKey } from '#/store/orderGuides';
-import { store, Thunk, useAppSelector } from '#/store/store';
+import { sliceReducer } from '#/store/slice';
+import { store, Thunk } from '#/store/store';
 
 import { navigation } from '../navigation';
 import { useConnectionLoss } from '../useConnectionLoss';
@@ -24,7 +26,13 @@ type ProductFilterSource = FacetSource & {
   hidden?: readonly ProductFilterKey[];
 };
 
+/** What the panel offers and what is ticked in it, as the store's own record holds it. */
+const optionsReducer = sliceReducer({ requests: { filters: productFilter.record } });
+const noOptions = optionsReducer(undefined, { type: 'START' });
+
 type OpenFilter = {
+  options: Atom<typeof noOptions>;
+  change: (action: UnknownAction) => unknown;
   load: Thunk<Promise<{ ok: boolean }>>;
   hidden: readonly ProductFilterKey[];
   apply: (filterData: ProductFilter | null) => void;
@@ -32,32 +40,34 @@ type OpenFilter = {
 
 /** What the phone's route shows. */
 const openFilter = atom<OpenFilter | null>(null);
-/** The store holds one set of categories; this is the screen that they were fetched for. */
-let owner: string | null = null;
 
-const dropCategories = () => store.dispatch(clearFilters({ collapseAndClear: true }));
-
-/** The filter of a product list. The caller renders `element`, and loads its first page when `filterData` changes. */
+/**
+ * The filter of a product list. The caller renders `element`, and loads its first page when `filterData` changes. The
+ * options and their ticks belong to it as well: several filtered lists can lie above one another.
+ */
 export function useProductFilter(source: ProductFilterSource) {
-  const id = useId();
+  const [options] = useState(() => atom(noOptions));
   const [filterData, setFilterData] = useState<ProductFilter | null>(null);
   const [panel, setPanel] = useState<OpenFilter | null>(null);
   const isOfOrder = source.kind === 'order' || source.kind === 'replacement';
   const close = () => setPanel(null);
   useConnectionLoss(close);
-  useEffect(() => () => release(id), [id]);
+
+  /** The store hears everything, too: a request may end the sign-in. */
+  function change(action: UnknownAction) {
+    options.set(optionsReducer(options.get(), action));
+    return store.dispatch(action);
+  }
 
   function open() {
     const unitId = source.unitId ?? store.getState().inventoryReducer.selectedUnit?.unitId;
     if (unitId === undefined) return;
-    claim(id);
-    if (!filterData && !isOfOrder) dropCategories();
-    if (!filterData && source.kind === 'order' && !isTablet)
-      store.dispatch(clearFilters({ isClearAll: true }));
+    if (!filterData && !isOfOrder) change(clearFilters({ collapseAndClear: true }));
+    if (!filterData && source.kind === 'order' && !isTablet) change(clearFilters({ isClearAll: true }));
 
     const accounts = { chosen: getAccountIdsWithUdi(), withHidden: getAccountIdsWithUdi(true) };
-    const load = fetchFilters(unitId, facetBody(source, accounts));
-    const opened = { load, hidden: source.hidden ?? [], apply: setFilterData };
+    const load = () => fetchFilters(unitId, facetBody(source, accounts))(change);
+    const opened = { options, change, load, hidden: source.hidden ?? [], apply: setFilterData };
     if (isTablet) return setPanel(opened);
     openFilter.set(opened);
     navigation.navigate('Filter');
@@ -66,22 +76,13 @@ export function useProductFilter(source: ProductFilterSource) {
   return {
     filterData,
     open: isOfOrder ? open : whenOnline(open),
-    /** Drops the filter and its categories: the screen shows other lines from now on. */
+    /** Drops the filter and its options: the screen shows other lines from now on. */
     reset() {
       setFilterData(null);
-      release(id);
+      change(clearFilters({ collapseAndClear: true }));
     },
     element: panel && <ProductFilterPanel {...panel} onClose={close} />,
   };
-}
-
-function claim(id: string): void {
-  if (owner !== id) dropCategories();
-  owner = id;
-}
-
-function release(id: string): void {
-  if (owner === id) dropCategories();
 }
 
 /** The filter's route on phones. */
@@ -100,13 +101,15 @@ const rows: readonly FilterRow<ProductFilterKey>[] = [
   { key: 'inventory', title: 'Inventory', only: 'InventoryItemsOnly', aside: true },
 ];
 
-function ProductFilterPanel({ load, hidden, apply, onClose }: OpenFilter & { onClose: () => void }) {
-  const record = useAppSelector((state) => state.orderGuideReducer.filters);
+type ProductFilterPanelProps = OpenFilter & { onClose: () => void };
+
+function ProductFilterPanel({ options, change, load, hidden, apply, onClose }: ProductFilterPanelProps) {
   return (
     <FilterPanel
       needsNet
-      record={record}
+      record={useAtom(options).filters}
       actions={productFilter.actions}
+      dispatch={change}
       load={load}
       order={rows.map((row) => ({ ...row, hidden: hidden.includes(row.key) }))}
       toData={toFilterData}
