@@ -73,6 +73,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, gap: 8, paddingHorizontal: widthScale(16), paddingTop: 8 },
   panel: {
     flex: 1,
+    paddingTop: 4,
     borderWidth: 1,
     borderBottomWidth: 0,
     borderColor: colors.borderGray,

@@ -175,6 +175,7 @@ const styles = StyleSheet.create({
   openArrow: { backgroundColor: colors.highlight },
   panel: {
     flex: 1,
+    paddingTop: 4,
     borderWidth: 1,
     borderBottomWidth: 0,
     borderColor: colors.borderGray,
