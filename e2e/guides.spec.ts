@@ -180,6 +180,10 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text('The selected item has been substituted successfully.')).toBeVisible();
     await expect(field(app, 'Haddock fillet, CS')).toHaveValue('1');
     await expect(app.control('Cart, $79.00, 1 item')).toBeVisible();
+    await button(app, /^Cod loins, .*Substitute$/).click();
+    await pressEach(app, 'Haddock fillet, CS, minus', 'Add to Cart');
+    await expect(app.control('Cart')).toBeVisible();
+    await expect(field(app, 'Haddock fillet, CS')).toHaveValue(isPhone ? '' : '0');
 
     await (isPhone ? pressEach(app, 'Back', 'Back', 'Back') : pressEach(app, 'More', 'Main order guide'));
     await app.press('See All');
@@ -192,7 +196,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await button(app, /^Canola oil, (View )?Replace/).click();
     await pressEach(app, 'Sunflower oil, CS, plus', 'Add to Cart');
     await expect(app.text('The selected item has been replaced successfully.')).toBeVisible();
-    await expect(button(app, /^Cart, .+, 2 items$/)).toBeVisible();
+    await expect(button(app, /^Cart, .+, 1 item$/)).toBeVisible();
   });
 
   test(`an apprentice orders from guides and only looks at the catalog (${form})`, async ({ app }) => {

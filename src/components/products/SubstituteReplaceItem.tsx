@@ -19,6 +19,7 @@ import { FieldList, scrollToRow } from '../fields/FieldList';
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
 import { usePagedList } from '../search/usePagedList';
+import { useBusy } from '../useBusy';
 import { CartCounters, UnitPrice } from './CartCounters';
 import { ProductFacts, ProductPicture, ProductRow } from './ProductCells';
 
@@ -65,9 +66,12 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
     return answer?.ok ? answer.data : null;
   });
   const [entered, setEntered] = useState<ReadonlyMap<string, CartQuantities>>(new Map());
-  const [busy, setBusy] = useState(false);
+  const adding = useBusy();
   const quantitiesOf = (option: CatalogProduct) => entered.get(rowKey(option)) ?? ownQuantities(option);
-  const wanted = options.rows.filter((option) => isInCart(quantitiesOf(option)));
+  /** What is to be in the cart, and what the user has set back to 0 there. */
+  const wanted = options.rows.filter(
+    (option) => isInCart(quantitiesOf(option)) || isInCart(ownQuantities(option)),
+  );
 
   async function load() {
     if ((await options.reload()) === false) toast.error(translate('somethingWentWrong'));
@@ -78,7 +82,6 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
   async function add() {
     const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
     if (unitId === undefined) return;
-    setBusy(true);
     const answer = await write(
       itemSubsReplace({
         sourceProduct: entryOf(originalItem, ownQuantities(originalItem)),
@@ -87,7 +90,6 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
       }),
       wanted.map((option) => ({ ...option, ...quantitiesOf(option) })),
     );
-    setBusy(false);
     if (!answer.ok) return toast.error(translate('somethingWentWrong'));
     toast.success(translate(text.done));
     props.onSubsReplaceSuccess?.();
@@ -110,7 +112,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
           { text: translate('Cancel'), onPress: props.onPressNo, outlined: true },
           {
             text: translate('AddToCart'),
-            onPress: () => void add(),
+            onPress: () => void adding.run(add),
             disabled: locked || wanted.length === 0,
           },
         ]}
@@ -139,7 +141,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
           )}
         />
       </Dialog>
-      {(busy || options.loading) && <Loader />}
+      {(adding.busy || options.loading) && <Loader />}
     </>
   );
 }
