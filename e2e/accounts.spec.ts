@@ -1,4 +1,5 @@
 import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
+import { listCard } from './lists';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -64,4 +65,18 @@ test('quick changes on a phone leave the service with the last one', async ({ ap
       [7002, 11010],
       [7001, 11010],
     ]);
+});
+
+test('accounts that the sign-in could not load are asked for by the screens that need them', async ({
+  app,
+}) => {
+  await app.network.route(/\/api\/accounts(\?|$)/, fail);
+  await app.signIn('manager', 'phone');
+  for (const home of ['Order Guides', 'Order History', 'Shopping Lists']) {
+    await app.open(home);
+    await expect(app.control('Retry')).toBeVisible();
+  }
+  await app.network.unroute(/\/api\/accounts(\?|$)/);
+  await app.press('Retry');
+  await expect(listCard(app, 'Kitchen staples')).toBeVisible();
 });

@@ -337,20 +337,32 @@ test('a failed sequence is undone, and a saved one holds without the reload', as
   await expect(app.control('Merlot')).toHaveCount(0);
 });
 
-test('under a filter, dragged rows share the numbers that they hold', async ({ app }) => {
+test('of a part of a list, dragged rows share the numbers that they hold', async ({ app }) => {
+  const places = () => app.page.waitForRequest('**/updateSequence?*');
+  const numbersIn = async (saved: ReturnType<typeof places>) =>
+    ((await saved).postDataJSON() as { sequence: number }[]).map(({ sequence }) => sequence);
   await openList(app, 'tablet', 'Kitchen staples');
   await pressEach(app, 'Filter', 'ATTRIBUTES', 'Organic');
   await app.press('FILTER');
   await expectFirst(app, ['Baby spinach']);
   await sortBy(app, 'Change Sequence');
   await drag(app, 'Baby spinach', 'Carrots, jumbo');
-  const saved = app.page.waitForRequest('**/updateSequence?*');
+  const ofFilter = places();
   await app.press('DONE');
-  const places = (await saved).postDataJSON() as { sequence: number }[];
-  expect(places.map(({ sequence }) => sequence)).toEqual([16, 17, 18, 20, 21, 22]);
+  expect(await numbersIn(ofFilter)).toEqual([16, 17, 18, 20, 21, 22]);
   await expectFirst(app, ['Carrots, jumbo', 'Baby spinach']);
   await app.press('Back');
   await expect(app.control('Kitchen staples, 25 items')).toBeVisible();
+
+  await app.press('Accounts');
+  await app.control(/^Eastport/).click();
+  await app.page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await listCard(app, 'Kitchen staples').click();
+  await sortBy(app, 'Description (A-Z)');
+  await sortBy(app, 'Change Sequence');
+  const ofAccount = places();
+  await app.press('DONE');
+  expect(await numbersIn(ofAccount)).toEqual([3, 16, 17]);
 });
 
 test("the first list is made on the way from a product's star", async ({ app }) => {

@@ -4,7 +4,7 @@ import type { FiscalWeek, ProductPlace } from '#/api/inventory';
 import type { LoginInfo } from '#/api/signIn';
 import { Db, openDb } from '#/offline/db';
 import { createSync } from '#/offline/sync/sync';
-import { loadAccounts } from '#/session/accounts';
+import { ensureAccounts } from '#/session/accounts';
 import { saveAccounts, saveNewAccounts } from '#/store/dashboardActions';
 import { changeUnit, updateFiscalData } from '#/store/inventoryActions';
 import { saveLoginInfo } from '#/store/signInActions';
@@ -85,7 +85,7 @@ export async function testSync(
   const start = () =>
     createSync({
       db: handle,
-      loadAccounts,
+      ensureAccounts,
       store,
       storage: storage as Parameters<typeof createSync>[0]['storage'],
       now: () => clock,

@@ -403,7 +403,7 @@ const faults = {
     withContext(({ answerTo }) => ({ answerTo: (...row) => answerTo(...row) && 'confirmed' })),
   'a download without accounts': () =>
     withContext(() => ({
-      loadAccounts: async () => store.dispatch({ type: 'GET_ACCOUNTS_SUCCESS', payload: [] }),
+      ensureAccounts: async () => true,
     })),
 };
 

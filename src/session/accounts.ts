@@ -1,4 +1,5 @@
 import type { Account } from '#/api/accounts';
+import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
 import { getJson, storeItem } from '#/foundation/storage';
 import {
@@ -9,8 +10,9 @@ import {
 } from '#/store/dashboardActions';
 import { accountIdsOf, asList } from '#/store/read';
 import type { RequestState } from '#/store/slice';
-import { store } from '#/store/store';
+import { store, Thunk } from '#/store/store';
 
+import { isOnline } from './rights';
 import { servesSeveral } from './unit';
 
 const accounts = () => asList(store.getState().dashBoardReducer.accounts);
@@ -21,6 +23,10 @@ export const getAccountIds = () => getAccountIdsWithUdi();
 
 export const getUdiAccount = (): number | undefined =>
   accounts().find((account) => !account.displayAccount)?.accountId;
+
+/** True while an account is not chosen: a list of products lacks those that only it sells. */
+export const isChoicePartial = (): boolean =>
+  accounts().some(({ accountId, displayAccount }) => displayAccount && !getAccountIds().includes(accountId));
 
 /** True when no account may order outside its order guides, and while the accounts are unknown. */
 export const isCatalogRestricted = (record: RequestState<Account[]>): boolean =>
@@ -54,6 +60,24 @@ export async function loadAccounts(): Promise<void> {
   if (kept?.length) dispatch(saveNewAccounts(kept));
   else keepChoice(idsOf(answer.data.filter((account) => account.selected && account.displayAccount)));
 }
+
+/**
+ * Whether the unit's accounts are known. While they are not, such as after a failure at the sign-in, the service is asked
+ * for them: whoever requests something of no accounts gets nothing, as if there were nothing.
+ */
+export async function ensureAccounts(): Promise<boolean> {
+  const areKnown = () => accounts().length > 0 || store.getState().dashBoardReducer.accounts.success;
+  if (!areKnown() && isOnline()) await loadAccounts();
+  return areKnown();
+}
+
+/** A request for what the unit's accounts offer: `none` for a unit without accounts, a failure while they are unknown. */
+export const ofAccounts =
+  <Reply>(request: () => Thunk<Promise<Outcome<Reply>>>, none: Reply): Thunk<Promise<Outcome<Reply>>> =>
+  async (dispatch) => {
+    if (!(await ensureAccounts())) return { ok: false, data: null, reset: false };
+    return accounts().length > 0 ? dispatch(request()) : { ok: true, data: none, reset: false };
+  };
 
 /** The app works with these accounts from now on, also after a restart. */
 export function keepChoice(ids: number[]): void {

@@ -21,7 +21,7 @@ import { fetchShoppingList } from '#/store/shoppingListActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { getAccountIds, getAccountIdsWithUdi, loadAccounts } from './accounts';
+import { ensureAccounts, getAccountIds, getAccountIdsWithUdi, loadAccounts } from './accounts';
 import { loadBulletins } from './bulletins';
 import { refreshCart } from './cart';
 import { loadWeek } from './fiscalWeek';
@@ -80,7 +80,7 @@ export const stopWaitingForHome = () => show({ busy: false });
 export const postponeHome = () => show({ busy: false, isPostponed: true });
 
 // If the request at start-up has failed, a download of the inventory requests the accounts again.
-setAccountsLoader(loadAccounts);
+setAccountsLoader(ensureAccounts);
 
 /** What is loaded on entering the home screens: first the accounts, since the other requests need them. */
 export async function loadHome(): Promise<void> {

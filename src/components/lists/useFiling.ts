@@ -15,6 +15,7 @@ import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
+import { useBusy } from '../useBusy';
 import { useConnectionLoss } from '../useConnectionLoss';
 import { toastFailure } from './listMessages';
 import { byName, holdingIds, manageBody } from './lists';
@@ -29,21 +30,18 @@ export type FilingProps = {
 /** The steps that add one product to lists. A step stays as it is while its request is pending, and after a failure. */
 export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: FilingProps) {
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
   const [step, setStep] = useState<'quantity' | 'lists' | 'newList'>('quantity');
   const [quantities, setQuantities] = useState<CartQuantities>({ caseQuantity: 0, eachQuantity: 0 });
   const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
   const [chosenIds, setChosenIds] = useState<readonly Id[]>([]);
-  const [busy, setBusy] = useState(false);
+  const work = useBusy();
   useConnectionLoss(onPressCross);
 
   async function showLists() {
-    if (unitId === undefined) return;
-    setBusy(true);
     const accountIds = getAccountIdsWithUdi(true).join(',');
     const answer = await run('lists', fetchShoppingList(unitId, accountIds, product.productId));
     if (answer === null) return;
-    setBusy(false);
     if (!answer.ok) {
       setStep('quantity'); // also after a list was created: the lists shown lack it
       return toastFailure();
@@ -55,26 +53,18 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
   }
 
   async function create(list: NewList) {
-    if (unitId === undefined) return;
-    setBusy(true);
     const answer = await run('create', addShoppingList(list, unitId));
     if (answer === null) return;
-    if (!answer.ok) {
-      setBusy(false);
-      return toastFailure(answer.data);
-    }
+    if (!answer.ok) return toastFailure(answer.data);
     toast.success(translate('NewListCreated'));
     setStep('lists'); // should the form show again, it is empty
     await showLists();
   }
 
   async function save() {
-    if (unitId === undefined) return;
-    setBusy(true);
     const body = manageBody(unitId, product.productId, { lists, chosenIds, quantities });
     const answer = await run('save', addItemToSL(body));
     if (answer === null) return;
-    setBusy(false);
     if (!answer.ok) return toastFailure();
     toast.success(translate('itemAddedToShoppingList'));
     onAddToSLSuccess?.();
@@ -84,13 +74,13 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
   return {
     product,
     step,
-    busy,
+    busy: work.busy,
     close: onPressCross,
 
     quantities,
     setQuantities,
     hasQuantity: isInCart(quantities),
-    showLists: whenOnline(() => void showLists()),
+    showLists: whenOnline(() => void work.run(showLists)),
 
     lists: byName(lists),
     isChosen: ({ productListId }: ShoppingListInfo) => chosenIds.includes(productListId),
@@ -99,10 +89,10 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
         ids.includes(productListId) ? ids.filter((id) => id !== productListId) : [...ids, productListId],
       ),
     back: () => setStep('quantity'),
-    save: whenOnline(() => void save()),
+    save: whenOnline(() => void work.run(save)),
 
     showForm: whenOnline(() => setStep('newList')),
-    create: whenOnline((list: NewList) => void create(list)),
+    create: whenOnline((list: NewList) => void work.run(() => create(list))),
   };
 }
 export type Filing = ReturnType<typeof useFiling>;

@@ -14,6 +14,7 @@ import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 import { useRefusedProducts } from '../products/RefusedProducts';
+import { useBusy } from '../useBusy';
 import { useConnectionLoss } from '../useConnectionLoss';
 import { tellAddedLater, toastFailure } from './listMessages';
 import { ListTimes } from './ListTimes';
@@ -48,7 +49,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   const mark = ({ productListId }: Listed, now: InCart) =>
     setMarks((all) => new Map(all).set(productListId, now));
 
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
   const [chosen, setChosen] = useState<Listed | null>(null);
   const [multiplier, setMultiplier] = useState(1);
   function close() {
@@ -91,16 +92,16 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
     toast.success(translate(isHome ? 'shoppingListDeletedFromCart' : 'cartUpdatedSuccessfully'));
   }
 
-  const setCopies = whenOnline(async (list: Listed, times: number) => {
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (unitId === undefined || busy) return;
-    const before = marks.get(list.productListId);
-    setChosen(null);
-    setBusy(true);
-    if (before && times < before.times) await takeOut(unitId, list, times, before);
-    else await add(unitId, list, times, times - (before?.times ?? 0));
-    setBusy(false);
-  });
+  const setCopies = whenOnline((list: Listed, times: number) =>
+    run(async () => {
+      const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
+      if (unitId === undefined) return;
+      const before = marks.get(list.productListId);
+      setChosen(null);
+      if (before && times < before.times) await takeOut(unitId, list, times, before);
+      else await add(unitId, list, times, times - (before?.times ?? 0));
+    }),
+  );
 
   const pressOnHome = whenOnline((list: Listed) => {
     const times = timesInCart(list);

@@ -8,7 +8,7 @@ import { searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { flush } from '#/ordering/cartWrites';
 import { receiptAccountIds, searchBody, viaBarcodeMemory } from '#/ordering/productRequests';
-import { getAccountIds, getUdiAccount } from '#/session/accounts';
+import { ensureAccounts, getAccountIds, getUdiAccount } from '#/session/accounts';
 import { searchProduct } from '#/store/dashboardActions';
 import type { Thunk } from '#/store/store';
 
@@ -26,7 +26,7 @@ export const searchCatalog =
   (text: string, how: SearchHow): Thunk<Promise<CatalogHits | 'failed'>> =>
   async (dispatch) => {
     const unitId = selectedUnitId();
-    if (unitId === null) return 'failed';
+    if (unitId === null || !(await ensureAccounts())) return 'failed';
     await flush(); // the results include the cart's quantities
     const answer = await dispatch(searchProduct(await bodyOf(text, how), unitId));
     if (!answer.ok) return 'failed';

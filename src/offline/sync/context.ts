@@ -12,8 +12,8 @@ export type Needs = {
   db: Db;
   store: Pick<typeof appStore, 'getState' | 'dispatch' | 'subscribe'>;
   storage: Pick<typeof deviceStorage, 'getItem' | 'getJson' | 'storeItem' | 'storeItemWhile' | 'clearItem'>;
-  /** Asks for the current unit's accounts and puts them into the store. */
-  loadAccounts: () => Promise<unknown>;
+  /** Whether the current unit's accounts are known, for which it may have to ask. */
+  ensureAccounts: () => Promise<boolean>;
   /** Milliseconds. */
   now: () => number;
   /** Runs the action later, and returns a function that cancels it. */

@@ -33,7 +33,7 @@ type Download = {
 
 export function createDownloads(context: Context, notices: Notices) {
   const { db, store, storage, now, state, isConnected, unitNow, weekNow } = context;
-  const { answered, enterUnit, answerTo, loadAccounts } = context;
+  const { answered, enterUnit, answerTo, ensureAccounts } = context;
   let download: Download | null = null;
 
   /**
@@ -89,7 +89,7 @@ export function createDownloads(context: Context, notices: Notices) {
       do {
         isComplete = false;
         mine.again = false;
-        if (!(await ensureAccounts())) break;
+        if (!(await answered(ensureAccounts()))) break; // without them the service answers with an empty inventory
         mine.confirmed = [];
         mine.basis = basisNow();
         const week = weekNow();
@@ -120,16 +120,6 @@ export function createDownloads(context: Context, notices: Notices) {
       if (download === mine) download = null;
       if (!isComplete) notices.cancelPending();
     }
-  }
-
-  const accounts = () => store.getState().dashBoardReducer.accounts;
-
-  /** Asked for without accounts, the service answers with an empty inventory. */
-  async function ensureAccounts(): Promise<boolean> {
-    if (asList(accounts()).length) return true;
-    if (!isConnected() || (await answered(loadAccounts().then(() => true))) === null) return false;
-    const { success, response } = accounts();
-    return Array.isArray(response) && (success || response.length > 0);
   }
 
   /**
@@ -175,7 +165,9 @@ export function createDownloads(context: Context, notices: Notices) {
     if (gone.size) products.forEach((product) => gone.delete(placeKey(product)));
     if (!gone.size) return gone;
 
-    const selectedAccountIds = asList(accounts()).map(({ accountId }) => accountId);
+    const selectedAccountIds = asList(store.getState().dashBoardReducer.accounts).map(
+      ({ accountId }) => accountId,
+    );
     const ofAllAccounts = await allPages(mine, (page) =>
       store.dispatch(
         fetchProductsOfAccounts(

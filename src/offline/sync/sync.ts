@@ -153,11 +153,11 @@ export function createSync(needs: Needs) {
   };
 }
 
-let loadAccounts = async () => {};
+let ensureAccounts = async () => false;
 
 /** Injected: the accounts belong to `session`, which `offline` may not import. */
-export function setAccountsLoader(load: () => Promise<void>): void {
-  loadAccounts = load;
+export function setAccountsLoader(ensure: () => Promise<boolean>): void {
+  ensureAccounts = ensure;
 }
 
 export const {
@@ -182,7 +182,7 @@ export const {
   db: openDb(),
   store: appStore,
   storage: deviceStorage,
-  loadAccounts: () => loadAccounts(),
+  ensureAccounts: () => ensureAccounts(),
   now: Date.now,
   after: (milliseconds, action) => {
     const timer = setTimeout(action, milliseconds);

@@ -13,8 +13,6 @@ import { useAtom } from '#/foundation/atom';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
-import { asList } from '#/store/read';
-import { store } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -32,7 +30,6 @@ export function TabOgHome() {
   const walk = useAtom(currentWalk);
   const search = useSearchText();
   const centres = useCentres({
-    canLoad: () => asList(store.getState().dashBoardReducer.accounts).length > 0,
     onLoad: () => void refreshCart(),
     onLoaded() {
       resetWalk();

@@ -1,11 +1,12 @@
 import { useRoute } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 
-import type { CategoryTreeNode, CategoryTreeRequest } from '#/api/orderGuides';
+import type { CategoryTreeRequest } from '#/api/orderGuides';
 import { usePagedList } from '#/components/search/usePagedList';
+import { useBusy } from '#/components/useBusy';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { toast } from '#/foundation/messages';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds, ofAccounts } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { fetchOgCategoryTree, fetchOrderGuides } from '#/store/orderGuideActions';
 import { useAppSelector } from '#/store/store';
@@ -15,28 +16,24 @@ import { translate } from '#/texts';
 import { sortCentres } from './categories';
 
 type Options = {
-  /** The home may ask for its centres. */
-  canLoad?: () => boolean;
   /** Called when the centres start loading. */
   onLoad?: () => void;
   onLoaded?: () => void;
 };
 
 /** The distribution centres of a home, and the tree of one of their guides. The route tells guides from catalogs. */
-export function useCentres({ canLoad, onLoad, onLoaded }: Options = {}) {
+export function useCentres({ onLoad, onLoaded }: Options = {}) {
   const fromCatalog = useRoute().name === 'CatalogHome';
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
-  const [isOpening, setOpening] = useState(false);
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const opening = useBusy();
   const list = usePagedList(async () => {
-    if (unitId === undefined) return null;
-    const body = { selectedAccountIds: getAccountIds() };
-    const answer = await run('centres', fetchOrderGuides(unitId, body, fromCatalog));
+    const request = () => fetchOrderGuides(unitId, { selectedAccountIds: getAccountIds() }, fromCatalog);
+    const answer = await run('centres', ofAccounts(request, []));
     return answer?.ok ? { content: sortCentres(answer.data) } : null;
   });
 
   const load = whenOnline(async () => {
-    if (canLoad?.() === false) return;
     onLoad?.();
     const loaded = await list.reload();
     if (loaded) onLoaded?.();
@@ -46,16 +43,13 @@ export function useCentres({ canLoad, onLoad, onLoaded }: Options = {}) {
   useEffect(() => loadAtOpening(), []);
   useOnReconnect(load);
 
-  /** Null when it failed, or the home has unmounted. */
-  async function fetchTree(guide: CategoryTreeRequest): Promise<CategoryTreeNode[] | null> {
-    if (unitId === undefined) return null;
-    setOpening(true);
-    const answer = await run('tree', fetchOgCategoryTree(unitId, guide, fromCatalog));
-    if (answer === null) return null;
-    setOpening(false);
-    if (!answer.ok) toast.error(translate('somethingWentWrong'));
-    return answer.ok ? answer.data : null;
-  }
+  /** Nothing when it failed, the home has unmounted, or another guide is being opened. */
+  const fetchTree = (guide: CategoryTreeRequest) =>
+    opening.run(async () => {
+      const answer = await run('tree', fetchOgCategoryTree(unitId, guide, fromCatalog));
+      if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+      return answer?.ok ? answer.data : null;
+    });
 
   return {
     fromCatalog,
@@ -64,7 +58,7 @@ export function useCentres({ canLoad, onLoad, onLoaded }: Options = {}) {
     /** No centres are known because their request failed. */
     failed: list.failed && list.rows.length === 0,
     loading: list.loading,
-    busy: list.loading || isOpening,
+    busy: list.loading || opening.busy,
     load: () => void load(),
     fetchTree,
   };

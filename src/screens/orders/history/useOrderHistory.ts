@@ -11,11 +11,10 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
 import { clearFilters, fetchOrderInvoice } from '#/store/orderHistoryActions';
-import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
@@ -29,6 +28,8 @@ const forms = {
   tablet: { details: 'TabOrderDetails', clearedText: null, orderAdded: 'orderAddedToShoppingCart' },
 } as const;
 
+const noOrders = { content: [], totalElements: 0, first: true, number: 0 };
+
 /** What the rows shown were requested with. Every further page repeats it. */
 type Query = { text: string | null; filter: OrderHistoryFilter | null; idsAsTexts?: boolean };
 
@@ -38,18 +39,17 @@ export type History = ReturnType<typeof useOrderHistory>;
 export function useOrderHistory(form: Form, onSearch?: () => void) {
   const run = useRequest();
   const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
-  const hasAccounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length > 0);
   const { filterData, appyFilter, forget } = useFilterPanel<OrderHistoryFilter>(clearFilters);
   const query = useRef<Query>({ text: null, filter: null });
   const cart = useReorders(unitId, forms[form].orderAdded);
 
   async function fetchPage(page: number) {
     const { text, filter, idsAsTexts } = query.current;
-    const ids = form === 'phone' || idsAsTexts || page > 0 ? getAccountIds().join(',') : getAccountIds();
-    const answer = await run(
-      'page',
-      fetchOrderInvoice(unitId, ids, page > 0 ? (text ?? '') : text, filter, page),
-    );
+    const request = () => {
+      const ids = form === 'phone' || idsAsTexts || page > 0 ? getAccountIds().join(',') : getAccountIds();
+      return fetchOrderInvoice(unitId, ids, page > 0 ? (text ?? '') : text, filter, page);
+    };
+    const answer = await run('page', ofAccounts(request, noOrders));
     if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
     return answer?.ok ? answer.data : null;
   }
@@ -88,7 +88,6 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
   }
 
   function start() {
-    if (!hasAccounts) return;
     void refreshCart();
     ask({ text: typed.text || null, filter: filterData });
   }
@@ -116,7 +115,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
     busy: list.loading || cart.busy,
     failed: list.failed,
     /** Only then does an empty list mean that there are no orders. */
-    answered: list.loaded || !hasAccounts,
+    answered: list.loaded,
     loadingMore: list.loadingMore,
     reload: () => whenOnline(reload)(),
     more: () => list.rows.length < list.total && void whenOnline(list.more)(),

@@ -6,12 +6,13 @@ import { toastFailure, toastLater } from '#/components/lists/listMessages';
 import { byName, nameOf } from '#/components/lists/lists';
 import { useListToCart } from '#/components/lists/useListToCart';
 import { openList } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { toast } from '#/foundation/messages';
-import { getAccountIdsWithUdi } from '#/session/accounts';
+import { getAccountIdsWithUdi, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { keepLists } from '#/session/home';
@@ -27,7 +28,6 @@ import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { listsUnitId } from '../listsUnitId';
 import { modifyList } from '../modifyList';
 
 const forms = {
@@ -61,12 +61,12 @@ export function useShoppingLists(form: keyof typeof forms) {
   const rules = forms[form];
   const run = useRequest();
   const may = useRights();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
   const [fetched, setFetched] = useState<readonly ShoppingListInfo[] | null>(null);
   const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
-  const [loading, setLoading] = useState(() => isOnline() && listsUnitId() !== undefined);
+  const [loading, setLoading] = useState(isOnline);
   const [failed, setFailed] = useState(() => !isOnline());
-  const [writing, setWriting] = useState(false);
+  const writing = useBusy();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const cart = useListToCart(fetched, form);
   const closeDialog = () => setDialog(null);
@@ -78,9 +78,8 @@ export function useShoppingLists(form: keyof typeof forms) {
 
   /** True when the lists are shown again. */
   async function load(): Promise<boolean> {
-    const askedUnitId = listsUnitId();
-    if (askedUnitId === undefined) return false;
-    const answer = await run('load', fetchShoppingList(askedUnitId, getAccountIdsWithUdi(true).join(',')));
+    const request = () => fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(','));
+    const answer = await run('load', ofAccounts(request, []));
     if (answer === null) return false;
     setLoading(false);
     if (!answer.ok || !(isOnline() || rules.takesListsOffline)) {
@@ -95,7 +94,6 @@ export function useShoppingLists(form: keyof typeof forms) {
   }
 
   const reload = whenOnline(({ withLoader = true, withCart = true } = {}) => {
-    if (listsUnitId() === undefined) return;
     if (withLoader) setLoading(true);
     void load();
     if (withCart) void refreshCart();
@@ -119,16 +117,9 @@ export function useShoppingLists(form: keyof typeof forms) {
   });
   useEffect(() => modifyList.subscribe(() => takeCount()), []);
 
-  async function withLoader(work: (unitId: Id) => Promise<unknown>) {
-    if (unitId === undefined) return;
-    setWriting(true);
-    await work(unitId);
-    setWriting(false);
-  }
-
   const create = (newList: NewList) =>
-    withLoader(async (unit) => {
-      const answer = await run('create', addShoppingList(newList, unit));
+    writing.run(async () => {
+      const answer = await run('create', addShoppingList(newList, unitId));
       if (answer === null) return;
       if (!answer.ok) return toastFailure(answer.data);
       toastLater('NewListCreated');
@@ -140,7 +131,6 @@ export function useShoppingLists(form: keyof typeof forms) {
 
   /** Returns the list as the service has changed it. */
   async function change(list: ShoppingListInfo, changes: Partial<ListChange>) {
-    if (unitId === undefined) return null;
     const body = {
       productListId: list.productListId,
       name: nameOf(list),
@@ -161,7 +151,7 @@ export function useShoppingLists(form: keyof typeof forms) {
   }
 
   const rename = (list: ShoppingListInfo, name: string) =>
-    withLoader(async () => {
+    writing.run(async () => {
       // A change of privacy may have been answered since the menu was opened: it must not be undone.
       const now = lists.find(({ productListId }) => productListId === list.productListId) ?? list;
       if (!(await change(now, { name, renamed: true }))) return;
@@ -175,12 +165,12 @@ export function useShoppingLists(form: keyof typeof forms) {
       if (changed) toast.success(translate(changed.isPrivate ? rules.madePrivate : rules.madePublic));
       return;
     }
-    await withLoader(async (unit) => {
+    await writing.run(async () => {
       const answer = await run(
         action,
         action === 'delete'
-          ? deleteShoppingList(unit, {}, list.productListId)
-          : duplicateShoppingListApi(unit, list.productListId),
+          ? deleteShoppingList(unitId, {}, list.productListId)
+          : duplicateShoppingListApi(unitId, list.productListId),
       );
       if (answer === null) return;
       if (!answer.ok) return toastFailure();
@@ -194,7 +184,7 @@ export function useShoppingLists(form: keyof typeof forms) {
     loading,
     /** The lists have never loaded: that is not the same as having none. */
     failed: failed && fetched === null,
-    busy: loading || writing || cart.busy,
+    busy: loading || writing.busy || cart.busy,
     retry: () => reload(),
     mayManage: may('MANAGE_TEMPLATE_FOR_UNITS'),
     mayOrder: may('ORDER_FROM_TEMPLATES'),

@@ -24,17 +24,17 @@ export function productsOf(rows: readonly ListRow[]): ListRow[] {
 }
 
 /**
- * The sequence numbers for the rows' current order; null where nothing has moved. Under a filter they share the numbers
- * that they hold already, since hidden products hold the others.
+ * The sequence numbers for the rows' current order; null where nothing has moved. The rows of a part of the list share
+ * the numbers that they hold already, since hidden products hold the others.
  */
 export function sequenceBody(
   rows: readonly ListRow[],
   productListId: Id,
-  isFiltered: boolean,
+  isPartial: boolean,
 ): ItemPlace[] | null {
   const products = productsOf(rows);
   const held = products.map(({ sequence }) => sequence);
-  const places = isFiltered ? [...held].sort((one, other) => one - other) : held.map((_, index) => index + 1);
+  const places = isPartial ? [...held].sort((one, other) => one - other) : held.map((_, index) => index + 1);
   if (places.every((place, index) => place === held[index])) return null;
   return products.map(({ productId }, index) => ({ productId, sequence: places[index]!, productListId }));
 }

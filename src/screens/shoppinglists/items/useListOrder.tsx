@@ -44,7 +44,7 @@ export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: 
 
   function finish() {
     cancel();
-    const body = sequenceBody(rows, list.productListId, list.isFiltered);
+    const body = sequenceBody(rows, list.productListId, list.isPartial);
     if (!body) return;
     void whenOnline(list.withLoader)(async (unitId) => {
       const answer = await run('sequence', rearrangeShoppingListItemSequence(unitId, body));

@@ -3,28 +3,35 @@ import { useEffect, useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { ProductFilter } from '#/api/products';
 import { toastFailure } from '#/components/lists/listMessages';
+import { useBusy } from '#/components/useBusy';
 import { flushForLoad } from '#/ordering/cartWrites';
 import { sortLines } from '#/ordering/lineList';
-import { getAccountIdsWithUdi } from '#/session/accounts';
+import { getAccountIdsWithUdi, isChoicePartial, ofAccounts } from '#/session/accounts';
 import { isOnline } from '#/session/rights';
 import { getSLItems } from '#/store/shoppingListActions';
-import { store } from '#/store/store';
+import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 
-import { listsUnitId } from '../listsUnitId';
 import { modifyList } from '../modifyList';
 import { ListRow, productsOf } from './listItems';
 
-type Loaded = { rows: readonly ListRow[]; askedAt: number; isFiltered: boolean };
-const nothing: Loaded = { rows: [], askedAt: 0, isFiltered: false };
+type Loaded = {
+  rows: readonly ListRow[];
+  askedAt: number;
+  isFiltered: boolean;
+  /** The list may hold other products, too, by a filter or by an account that is not chosen. */
+  isPartial: boolean;
+};
+const nothing: Loaded = { rows: [], askedAt: 0, isFiltered: false, isPartial: false };
 
 /** The rows of one list in the order shown, and the loader of all that changes them. */
 export function useListRows(productListId: Id, filterData: ProductFilter | null) {
   const run = useRequest();
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
   const [loaded, setLoaded] = useState<Loaded | null>(null);
-  const [loading, setLoading] = useState(() => isOnline() && listsUnitId() !== undefined);
+  const [loading, setLoading] = useState(isOnline);
   const [failed, setFailed] = useState(() => !isOnline());
-  const [writing, setWriting] = useState(false);
+  const writing = useBusy();
 
   const templateItemCount = loaded && !loaded.isFiltered ? productsOf(loaded.rows).length : null;
   useEffect(() => {
@@ -32,25 +39,24 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
   }, [productListId, templateItemCount]);
 
   async function load({ withLoader = true } = {}) {
-    const unitId = listsUnitId();
-    if (unitId === undefined) return;
     if (withLoader) setLoading(true);
     const askedAt = await flushForLoad();
-    const answer = await run(
-      'load',
+    const request = () =>
       getSLItems(unitId, {
         mappingType: 'SHOPPING_LIST',
         selectedAccountIds: getAccountIdsWithUdi(true),
         productListId,
         ...filterData,
         addSubstitutionFlag: true,
-      }),
-    );
+      });
+    const answer = await run('load', ofAccounts(request, []));
     if (answer === null) return;
     setLoading(false);
     setFailed(!answer.ok);
     if (!answer.ok) return toastFailure();
-    setLoaded({ rows: sortLines(answer.data, 'sequence'), askedAt, isFiltered: filterData !== null });
+    const isFiltered = filterData !== null;
+    const isPartial = isFiltered || isChoicePartial();
+    setLoaded({ rows: sortLines(answer.data, 'sequence'), askedAt, isFiltered, isPartial });
   }
 
   return {
@@ -62,20 +68,17 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
     isStale: failed,
     markStale: () => setFailed(true),
     hasLoaded: loaded !== null,
-    busy: loading || writing,
+    busy: loading || writing.busy,
     load,
     change: (changed: (rows: readonly ListRow[]) => readonly ListRow[]) =>
       setLoaded((now) => now && { ...now, rows: changed(now.rows) }),
 
-    async withLoader(work: (unitId: Id) => Promise<unknown>) {
-      const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-      if (unitId === undefined || writing) return;
-      setWriting(true);
-      // A load without the loader may still be pending: it would bring back what the work changes.
-      if (!loading) void run('load', async () => {});
-      await work(unitId);
-      setWriting(false);
-    },
+    withLoader: (work: (unitId: Id) => Promise<unknown>) =>
+      writing.run(async () => {
+        // A load without the loader may still be pending: it would bring back what the work changes.
+        if (!loading) void run('load', async () => {});
+        await work(unitId);
+      }),
   };
 }
 export type ListRows = ReturnType<typeof useListRows>;
