@@ -25,13 +25,19 @@ export function dayOf(text: string | null | undefined): Day | null {
 }
 
 /**
- * The instant that a text of the service names; of "MM/DD/YYYY" only the day. `dayjs(text)` leaves all but ISO texts to
+ * The instant that a text of the service names; of "MM/DD/YYYY" only the day. Texts that are not quite ISO are left to
  * the JavaScript engine, and a device's reads fewer of them than a browser's.
  */
 export function timeOf(text: string | null | undefined): Day | null {
   if (!text || !/^\d{4}-\d{2}-\d{2}/.test(text)) return dayOf(text);
-  const time = dayjs(text.replace(/^(.{10}) /, '$1T'));
+  const time = dayjs(text.replace(/^(.{10}) /, '$1T').replace(/ (?=[+-])/, ''));
   return time.isValid() ? time : null;
+}
+
+/** The instant of a "YYYY-MM-DD HH:mm:ss" that is UTC, whatever follows it. A "T" may stand for the blank. */
+export function utcTimeOf(text: string | null | undefined): Day | null {
+  const [, day, time = '00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d)?))?/.exec(text ?? '') ?? [];
+  return day ? timeOf(`${day}T${time}Z`) : null;
 }
 
 /** What stands before the time in a date that the service has formatted. */

@@ -1,8 +1,6 @@
-import dayjs from 'dayjs';
-
 import type { ProductAttribute, ProductRebate, ProductStatus } from '#/api/products';
 import { StringConstant } from '#/foundation/codes';
-import type { Day } from '#/foundation/day';
+import { Day, utcTimeOf } from '#/foundation/day';
 import { numberOf } from '#/foundation/quantity';
 import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
@@ -101,12 +99,4 @@ export function orderedText(row: Units, { cases, eaches, date }: PastOrder, word
     eaches ? `${comma} ${eaches} ${unitLabel(row, 'ea')}` : '',
     date ? ` ${translate('on')} ${date.format('MM/DD/YYYY')}` : '',
   ].join('');
-}
-
-/** "2024-03-04 02:30:00 +00:00" is no ISO text, and devices parse such texts differently from browsers. */
-function utcTimeOf(text: string | null | undefined): Day | null {
-  const parts = /^(\d{4})-(\d\d)-(\d\d)(?:[ T](\d\d):(\d\d))?/.exec(text ?? '');
-  if (!parts) return null;
-  const part = (index: number) => Number(parts[index] ?? 0);
-  return dayjs(Date.UTC(part(1), part(2) - 1, part(3), part(4), part(5)));
 }

@@ -4,23 +4,19 @@ import localizedFormat from 'dayjs/plugin/localizedFormat';
 import relativeTime from 'dayjs/plugin/relativeTime';
 
 import type { Bulletin } from '#/api/accounts';
+import { utcTimeOf } from '#/foundation/day';
 
 dayjs.extend(advancedFormat);
 dayjs.extend(localizedFormat);
 dayjs.extend(relativeTime);
 
-/** The service sends UTC without a zone suffix. */
-function readTime(dateTimeCreated: string | null) {
-  const time = dateTimeCreated ? dayjs(`${dateTimeCreated}Z`) : null;
-  return time?.isValid() ? time : null;
-}
-
 /** Such as "Jan 5, 2024". */
-export const bulletinDate = (dateTimeCreated: string | null) => readTime(dateTimeCreated)?.format('ll') ?? '';
+export const bulletinDate = (dateTimeCreated: string | null) =>
+  utcTimeOf(dateTimeCreated)?.format('ll') ?? '';
 
 /** Those without a time come last. */
 export const byLatest = (one: Bulletin, other: Bulletin) =>
-  Number(readTime(other.dateTimeCreated)) - Number(readTime(one.dateTimeCreated));
+  Number(utcTimeOf(other.dateTimeCreated)) - Number(utcTimeOf(one.dateTimeCreated));
 
 /** How long ago: "2 hours ago", or in the short format "2h ago", which becomes the date for old announcements. */
 export function bulletinAge(
@@ -28,7 +24,7 @@ export function bulletinAge(
   form: 'full' | 'compact' = 'full',
   now = new Date(),
 ): string {
-  const created = readTime(dateTimeCreated);
+  const created = utcTimeOf(dateTimeCreated);
   if (!created) return '';
   const phrase = created.from(now);
   if (form === 'full') return phrase;

@@ -3,7 +3,7 @@ import advancedFormat from 'dayjs/plugin/advancedFormat';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 
 import type { ClosedInventoryReminder } from '#/api/accounts';
-import { dayOf } from '#/foundation/day';
+import { dayOf, utcTimeOf } from '#/foundation/day';
 import { getTimeZoneAbbr } from '#/foundation/device';
 import { translate } from '#/texts';
 
@@ -29,10 +29,10 @@ function weekText(week: Partial<ClosedInventoryReminder>): string | null {
   return `${translate('week')}: ${days} (${place}) ${start.format('YYYY')}.`;
 }
 
-/** The service sends UTC without a zone suffix; it is shown in the device's time zone. */
+/** Shown in the device's time zone. */
 function deadlineText({ forcePeriodCloseDateTimeUTC: utc }: Partial<ClosedInventoryReminder>): string | null {
-  const deadline = dayjs(utc ? `${utc.replace(/Z$/, '')}Z` : NaN);
-  if (!deadline.isValid()) return null;
+  const deadline = utcTimeOf(utc);
+  if (!deadline) return null;
   const zone = getTimeZoneAbbr(deadline.toDate());
   const time = `${deadline.format('MMMM Do YYYY')}, ${translate('at')} ${deadline.format('LT').toLowerCase()}`;
   return `${translate('theWeekNeedsToBeClosedBy')}: ${time}. ${zone && `${zone}.`}`.trim();
