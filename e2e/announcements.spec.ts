@@ -66,7 +66,11 @@ for (const form of forms) {
     const reports = readReports(app);
     await app.signIn('manager', form);
     if (form === 'tablet') await app.press('Notifications');
-    else await app.press('Announcements, View All');
+    else {
+      const all = app.control('Announcements, View All');
+      await all.click({ trial: true });
+      await app.doubleTap(all, 250); // the second tap must open none of them
+    }
 
     await row(/^Unread, Purchasing, Holiday/).click();
     await app.press('Next');

@@ -138,6 +138,20 @@ for (const form of forms) {
   });
 }
 
+test('a browser that has lost the connection before it had the inventory says so, and opens it later', async ({
+  app,
+}) => {
+  const code = '**/lazyScreens-*';
+  await app.network.route(code, (route) => route.abort());
+  await app.signIn('manager', 'phone');
+  await app.network.setOffline(true);
+  await app.press('Go To Inventory');
+  await expect(app.text('No internet connection')).toBeVisible();
+  await app.network.unroute(code);
+  await app.network.setOffline(false);
+  await expect(app.text('Manage Inventory')).toBeVisible();
+});
+
 const signOuts: readonly { form: Form; service: string; answer: (route: Route) => Promise<void> }[] = [
   { form: 'phone', service: 'answers', answer: (route) => route.continue() },
   { form: 'tablet', service: 'answers', answer: (route) => route.continue() },

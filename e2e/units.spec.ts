@@ -25,6 +25,9 @@ for (const form of forms) {
     await logIn(app, form, 'relief');
     await app.press('SELECT PRIMARY UNIT');
     await unit(app, 'Pier Kiosk').click();
+    await app.network.route('**/zrUserPreferences', fail, { times: 1 });
+    await app.press('SET AS PRIMARY UNIT');
+    await expect(app.text(wentWrong)).toBeVisible();
     await app.press('SET AS PRIMARY UNIT');
     await expect(app.greeting('Ron Visser')).toBeVisible();
 
@@ -54,11 +57,12 @@ for (const form of forms) {
     await expect(app.greeting('Ron Visser')).toBeVisible();
     expect(changes).toHaveLength(1);
 
+    await app.open('Catalog');
     await openSwitcher(app, form, 'Harbour Grill');
     await unit(app, 'Pier Kiosk').click();
     await expect(unit(app, 'Pier Kiosk')).toBeChecked();
     await app.press('Back');
-    await expect(app.greeting('Ron Visser')).toBeVisible();
+    await expect(app.greeting('Ron Visser')).toBeVisible(); // this unit has no catalog
     await app.restart();
     if (form !== 'tablet') await app.press('Menu');
     await expect(unit(app, 'Pier Kiosk').first()).toBeVisible();

@@ -1,4 +1,4 @@
-import { recordError } from '#/foundation/analytics';
+import { logConsolesOnCrashlytics, recordError } from '#/foundation/analytics';
 import { clearFullStorage, getItem, storeItem } from '#/foundation/storage';
 
 import { getBulletins } from './accounts';
@@ -259,6 +259,7 @@ test.each(cases)(
     expect(await getItem('accessToken')).toBe(holds);
     expect(jest.mocked(recordError)).toHaveBeenCalledTimes(recorded ? 1 : 0);
     const last = dispatched.at(-1) as ReturnType<typeof success>;
+    expect(jest.mocked(logConsolesOnCrashlytics).mock.calls).toEqual([[last.type]]);
     expect(outcome).toEqual({
       ok: last.type === 'SUCCESS',
       data: last.payload,

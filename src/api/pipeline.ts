@@ -1,4 +1,4 @@
-import { recordError } from '#/foundation/analytics';
+import { logConsolesOnCrashlytics, recordError } from '#/foundation/analytics';
 import { getItem, storeItemWhile } from '#/foundation/storage';
 
 import { Answer } from './endpoint';
@@ -57,6 +57,7 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
   return async (dispatch: Dispatch): Promise<Result> => {
     const isCurrent = captureScope();
     const end = (action: StoreAction, outcome: Result): Result => {
+      logConsolesOnCrashlytics(action.type); // without address and body, which hold ids and names
       if (!isCurrent()) return { ...outcome, outdated: true };
       dispatch(action);
       return outcome;
@@ -86,8 +87,9 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
       if (renewed === 'refused') dispatch({ type: 'REFRESH_TOKEN_EXPIRED' });
       return renewed === 'renewed' ? finish(await read(await endpoint())) : fail(first.body);
     } catch (exception) {
-      recordError(exception);
-      return fail(exception);
+      const failure = fail(exception);
+      recordError(exception); // its report ends with the line of this request
+      return failure;
     }
   };
 }

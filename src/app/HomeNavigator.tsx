@@ -11,10 +11,12 @@ import {
 import { ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useSettled } from '#/components/layers/Settling';
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
 import { home } from '#/session/home';
+import { useEdition } from '#/texts';
 
 import { lazyScreen, loadRemainingScreens } from './lazyScreen';
 import { PhoneMenu } from './PhoneMenu';
@@ -59,7 +61,11 @@ export function DrawerNavigator() {
 
   return (
     <View style={styles.fill}>
-      <Homes.Navigator initialRouteName="DashBoardScreen" screenLayout={homeBoundary}>
+      <Homes.Navigator
+        key={useEdition() /* a slow line can bring the user's language late; texts are looked up once */}
+        initialRouteName="DashBoardScreen"
+        screenLayout={homeBoundary}
+      >
         {(Object.keys(screens) as HomeRoute[]).map((name) => (
           <Homes.Screen key={name} name={name} component={screens[name][isTablet ? 'tablet' : 'phone']} />
         ))}
@@ -94,9 +100,14 @@ function OneInFront(props: NavigatorProps) {
           {descriptors[key]!.render()}
         </View>
       ))}
+      <FirstMoments key={front} />
     </NavigationContent>
   );
 }
+
+/** Homes change without an animation: this takes a double tap's second tap, which would press what the new one shows. */
+const FirstMoments = () =>
+  useSettled() ? null : <View collapsable={false} style={StyleSheet.absoluteFill} />;
 
 const Homes = createNavigatorFactory(OneInFront)();
 

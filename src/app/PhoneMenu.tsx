@@ -4,13 +4,16 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { allowedHomes, markFromMenu, openFromMenu } from '#/components/homes';
 import { Loader } from '#/components/layers/Loader';
 import { menuOpen, openUnitSwitch } from '#/components/navigation';
 import { Overlay } from '#/components/layers/Overlay';
+import { useBusy } from '#/components/useBusy';
 import { appVersion, os } from '#/foundation/device';
 import { screenKey } from '#/foundation/codes';
 import { images } from '#/foundation/images';
 import { useAtom } from '#/foundation/atom';
+import { pause } from '#/foundation/pause';
 import { getItem } from '#/foundation/storage';
 import {
   colors,
@@ -31,7 +34,6 @@ import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { EnterpriseLogo } from './EnterpriseLogo';
-import { allowedHomes, markFromMenu, openFromMenu } from './homes';
 import { useBadges } from './useBadges';
 import { useSignOut } from './useSignOut';
 
@@ -112,22 +114,23 @@ function OpenMenu() {
 
 /**
  * The sheet grows out of the upper left corner while the round button rises from below. Both animate back before
- * anything else happens.
+ * anything else happens; until then, further presses do nothing.
  */
 function useFolding() {
+  const { run } = useBusy();
   const [open] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
     Animated.timing(open, { toValue: 1, duration: 600, useNativeDriver: os !== 'web' }).start();
   }, [open]);
 
-  function fold(then?: () => void) {
-    Animated.timing(open, { toValue: 0, duration: 500, useNativeDriver: os !== 'web' }).start();
-    setTimeout(() => {
+  const fold = (then?: () => void) =>
+    run(async () => {
+      Animated.timing(open, { toValue: 0, duration: 500, useNativeDriver: os !== 'web' }).start();
+      await pause(300);
       menuOpen.set(false);
       then?.();
-    }, 300);
-  }
+    });
 
   const between = (from: number, to: number) =>
     open.interpolate({ inputRange: [0, 1], outputRange: [from, to] });

@@ -3,6 +3,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { allowedHomes, openFromRail } from '#/components/homes';
 import { Loader } from '#/components/layers/Loader';
 import { pressedBySpace } from '#/components/controls/spaceBar';
 import type { RailProps } from '#/components/frames/TabletFrame';
@@ -15,7 +16,6 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { EnterpriseLogo } from './EnterpriseLogo';
-import { allowedHomes, openFromRail } from './homes';
 import { useBadges } from './useBadges';
 import { useSignOut } from './useSignOut';
 

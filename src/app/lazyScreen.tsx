@@ -1,11 +1,15 @@
+import NetInfo from '@react-native-community/netinfo';
 import { ComponentType, lazy, Suspense, useState } from 'react';
 
+import { LoadFailed } from '#/components/controls/EmptyView';
 import { Loader } from '#/components/layers/Loader';
 import { loadDecoder } from '#/components/search/barcode/barcodeDecoder';
 import { loadCamera } from '#/components/search/barcode/Scanner';
 import { loadPictures } from '#/foundation/images';
 import { importWithRetry } from '#/foundation/importWithRetry';
 import { loadRecognizer } from '#/foundation/platform/speech';
+import { useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
 
 type Screens = typeof import('./lazyScreens').lazyScreens;
 
@@ -24,11 +28,18 @@ export function lazyScreen(name: keyof Screens): ComponentType {
     // remount the screen.
     const [Screen] = useState<ComponentType>(() => loaded?.[name] ?? Awaited);
     return (
-      <Suspense fallback={<Loader />}>
+      <Suspense fallback={<Awaiting />}>
         <Screen />
       </Suspense>
     );
   };
+}
+
+/** The code keeps being asked for, so that the screen opens by itself once there is a connection. */
+function Awaiting() {
+  const isConnected = useAppSelector((state) => state.main.isConnected);
+  if (isConnected) return <Loader />;
+  return <LoadFailed message={translate('noInternet')} onRetry={() => void NetInfo.refresh()} />;
 }
 
 /** Preloads the remaining code and the pictures, so that the inventory works offline. */

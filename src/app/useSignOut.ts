@@ -1,7 +1,5 @@
-import { useState } from 'react';
-
 import { startAt } from '#/components/navigation';
-import { skipWhileBusy } from '#/foundation/queue';
+import { useBusy } from '#/components/useBusy';
 import { confirmSignOut } from '#/offline/sync/sync';
 import { signOut } from '#/session/signIn/signOut';
 
@@ -10,14 +8,10 @@ import { signOut } from '#/session/signIn/signOut';
  * download.
  */
 export function useSignOut() {
-  const [busy, setBusy] = useState(false);
-  const [once] = useState(skipWhileBusy);
-
+  const { busy, run } = useBusy();
   const leave = () =>
-    once(async () => {
-      setBusy(true);
+    run(async () => {
       if (await confirmSignOut()) await signOut(() => startAt('Landing'));
-      setBusy(false);
     });
   return { busy, leave };
 }

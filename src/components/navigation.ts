@@ -265,8 +265,9 @@ export const hasHomes = (): boolean => findHomes() !== undefined;
 
 type ShownHome = { name: HomeRoute; params?: object };
 
-/** The home that each one was opened from. */
 const openers = new Map<HomeRoute, ShownHome>();
+/** The home that this one was last opened from. */
+export const openerOf = (screen: HomeRoute) => openers.get(screen);
 
 /** Shows a home as the selected one, and closes whatever lies above the homes. */
 export function showHome<Home extends HomeRoute>(screen: Home, params?: HomeParams[Home]): void {
@@ -274,12 +275,6 @@ export function showHome<Home extends HomeRoute>(screen: Home, params?: HomePara
   const former = state?.routes[state.index ?? 0] as ShownHome | undefined;
   if (former && former.name !== screen) openers.set(screen, former);
   select(screen, params);
-}
-
-/** From a home that any other one can open, back to that one. */
-export function leaveHome(screen: HomeRoute): void {
-  const { name, params } = openers.get(screen) ?? { name: 'DashBoardScreen' };
-  select(name, params);
 }
 
 /** Opens the unit switch: one of the homes, unless another screen lies above them. */
@@ -290,7 +285,8 @@ export function openUnitSwitch(): void {
   else navigation.navigate('SwitchUnit', params);
 }
 
-function select(selected: HomeRoute, params?: object): void {
+/** Like `showHome`, but for the way back: it is not remembered. */
+export function select(selected: HomeRoute, params?: object): void {
   if (!hasHomes()) return; // `popTo` would add the homes to the stack
   menuOpen.set(false);
   if (selected !== 'SwitchUnit') store.dispatch(changeTabNavigationState(selected));

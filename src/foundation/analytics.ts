@@ -34,7 +34,7 @@ type EventParameters = Record<string, string | number | null | undefined>;
 /** The signed-in user's name and unit; null before a sign-in. */
 type WhoIsHere = () => { username: string; unitId: string } | null;
 
-const keptLines = 50;
+const keptLines = 200;
 const lines: string[] = [];
 let whoIsHere: WhoIsHere = () => null;
 let client: Promise<PostHog | null> = Promise.resolve(null);

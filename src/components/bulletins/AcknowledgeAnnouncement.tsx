@@ -12,6 +12,7 @@ import { translate } from '#/texts';
 
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
+import { useBusy } from '../useBusy';
 import { bulletinAge, bulletinDate, mustAcknowledge } from './bulletins';
 import { BulletinText } from './BulletinText';
 
@@ -59,20 +60,18 @@ export function AcknowledgeAnnouncement() {
   const list = asList(useAppSelector((state) => state.notificationReducer.bulletin));
   const [next] = mustAcknowledge(list);
   const [answered, setAnswered] = useState<Bulletin[] | null>(null);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
 
   async function acknowledge({ id }: Bulletin) {
     setAnswered(list); // after a failure it is shown again with the next list
-    setBusy(host.showsLoader);
     const isTaken = await reportRead([id]);
     if (!isTaken && host.tellsFailure) toast.error(translate('somethingWentWrong'));
     if (isTaken && mustAcknowledge(list).length === 1) await loadBulletins();
-    setBusy(false);
   }
 
-  if (busy) return <Loader />;
+  if (busy && host.showsLoader) return <Loader />;
   if (!next || answered === list) return null;
-  const press = () => void acknowledge(next);
+  const press = () => void run(() => acknowledge(next));
   return (
     <Dialog
       title={host.title()}

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { colors, widthScale } from '#/foundation/theme';
@@ -8,6 +7,7 @@ import { useAppSelector } from '#/store/store';
 import { EmptyView, LoadFailed } from '../controls/EmptyView';
 import { Loader } from '../layers/Loader';
 import { showHome } from '../navigation';
+import { useBusy } from '../useBusy';
 
 // Pieces that the lists of announcements share, apart from their rows.
 
@@ -18,17 +18,11 @@ export const Separator = () => <View style={styles.separator} />;
 /** In place of an empty list; announcements that failed to load can be requested again. */
 export function NoBulletins({ message }: { message: string }) {
   const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);
-  const [busy, setBusy] = useState(false);
-  async function retry() {
-    setBusy(true);
-    await loadBulletins();
-    setBusy(false);
-  }
-
+  const { busy, run } = useBusy();
   if (!hasFailed) return <EmptyView message={message} />;
   return (
     <>
-      <LoadFailed onRetry={() => void retry()} />
+      <LoadFailed onRetry={() => void run(loadBulletins)} />
       {busy && <Loader />}
     </>
   );

@@ -9,6 +9,7 @@ import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { Loader } from '../layers/Loader';
+import { useBusy } from '../useBusy';
 import { byLatest } from './bulletins';
 import { BulletinViewer } from './BulletinViewer';
 
@@ -26,14 +27,11 @@ export function useBulletins({ latestFirst = false, heading, tellsFailure = true
   const known = asList(useAppSelector((state) => state.notificationReducer.bulletin));
   const list = latestFirst ? [...known].sort(byLatest) : known;
   const [opened, setOpened] = useState<Bulletin | null>(null);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
 
   async function report(ids: readonly Id[]) {
-    if (!ids.length) return;
-    setBusy(true);
     if (await reportRead(ids)) await loadBulletins();
     else if (tellsFailure) toast.error(translate('somethingWentWrong'));
-    setBusy(false);
   }
 
   return {
@@ -41,7 +39,7 @@ export function useBulletins({ latestFirst = false, heading, tellsFailure = true
     open: setOpened,
     /** Closes the viewer without marking anything as read. */
     dropViewer: () => setOpened(null),
-    markAllRead: () => report(list.map(({ id }) => id)),
+    markAllRead: () => run(() => report(list.map(({ id }) => id))),
     element: (
       <>
         {opened && (
@@ -51,7 +49,7 @@ export function useBulletins({ latestFirst = false, heading, tellsFailure = true
             heading={heading ?? translate('Announcements')}
             onClose={(unread) => {
               setOpened(null);
-              void report(unread);
+              if (unread.length) void run(() => report(unread));
             }}
           />
         )}

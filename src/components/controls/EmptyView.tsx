@@ -21,9 +21,11 @@ export const EmptyView = ({ picture, title, message, children }: EmptyViewProps)
   </View>
 );
 
+type LoadFailedProps = { onRetry: () => void; message?: string };
+
 /** Shown instead of a list that failed to load, which must not look like an empty one. */
-export const LoadFailed = ({ onRetry }: { onRetry: () => void }) => (
-  <EmptyView message={translate('somethingWentWrong')}>
+export const LoadFailed = ({ onRetry, message = translate('somethingWentWrong') }: LoadFailedProps) => (
+  <EmptyView message={message}>
     <Button isEmptyButton buttonText={translate('retry')} onButtonPress={onRetry} />
   </EmptyView>
 );

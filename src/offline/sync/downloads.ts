@@ -1,7 +1,8 @@
 import type { FiscalWeek, InventoryProduct, InventoryProductPage } from '#/api/inventory';
 import type { Outcome } from '#/api/pipeline';
 import { longTimeout } from '#/api/timeout';
-import { recordError } from '#/foundation/analytics';
+import { logConsolesOnCrashlytics as log, recordError } from '#/foundation/analytics';
+import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import {
   fetchProducts,
@@ -106,6 +107,7 @@ export function createDownloads(context: Context, notices: Notices) {
             isWanted: () => isCurrent(mine),
           },
         );
+        log('Products save in local DB completed - Dashboard');
         announceChange();
         if (!isCurrent(mine)) continue;
         if (gone.size) await dropFromOtherWeeks(mine.unitId, gone);
@@ -130,7 +132,12 @@ export function createDownloads(context: Context, notices: Notices) {
     const { unitId } = mine;
     const tree = isConnected() ? await answered(store.dispatch(fetchUnitLocations(unitId))) : null;
     if (tree?.outdated) mine.again = true;
-    if (!tree?.ok || !Array.isArray(tree.data)) return null;
+    if (!tree?.ok || !Array.isArray(tree.data)) {
+      if (isTablet && state().manualSyncInProgress) log('Manual Sync Inventory locations fetch error');
+      log('Inventory locations fetch error');
+      return null;
+    }
+    log('Inventory locations fetched');
     const products = await allPages(mine, (page) => store.dispatch(fetchProducts(unitId, page)));
     return products && { locations: tree.data, products };
   }

@@ -8,6 +8,7 @@ import { Dialog } from '#/components/layers/Dialog';
 import { TextField } from '#/components/fields/TextField';
 import { Loader } from '#/components/layers/Loader';
 import { OptionPicker } from '#/components/pickers/OptionPicker';
+import { useBusy } from '#/components/useBusy';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { contactInfoUpdate } from '#/store/dashboardActions';
@@ -71,18 +72,18 @@ export function UpdateUserInfo({ unitId, data, countries, onClose }: UpdateUserI
   const [entries, setEntries] = useState(() => entriesOf(data, countries));
   const [picking, setPicking] = useState<'country' | 'state' | null>(null);
   const [confirming, setConfirming] = useState(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
   const inputs = useRef<Partial<Record<TextFieldName, TextInput | null>>>({});
 
   const loadedEmail = data.email ?? '';
   const verifies = info?.organizationRuleset?.enableEmailVerification === true;
 
-  async function send() {
-    setBusy(true);
-    const body = detailsOf(entries, data, unitId, countries.length > 0);
-    const answer = await dispatch(contactInfoUpdate(unitId, body));
-    onClose(answer.ok ? 'updated' : 'failed');
-  }
+  const send = () =>
+    run(async () => {
+      const body = detailsOf(entries, data, unitId, countries.length > 0);
+      const answer = await dispatch(contactInfoUpdate(unitId, body));
+      onClose(answer.ok ? 'updated' : 'failed');
+    });
   const update = () => (verifies && entries.email !== loadedEmail ? setConfirming(true) : void send());
   const dismiss = () => onClose('dismissed');
 

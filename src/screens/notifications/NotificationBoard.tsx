@@ -8,7 +8,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
-import { leaveHome } from '#/components/navigation';
+import { leaveHome } from '#/components/homes';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';

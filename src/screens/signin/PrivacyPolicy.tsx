@@ -9,7 +9,6 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
-import { skipWhileBusy } from '#/foundation/queue';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
 import { clearDevice } from '#/session/signIn/signOut';
@@ -57,12 +56,11 @@ export function PrivacyPolicy() {
 function Consent({ read }: { read: boolean }) {
   const goBack = useGoBack();
   const dispatch = useAppDispatch();
-  const { busy, finishSignIn } = useSignInFlow('policy');
+  const { busy, run, finishSignIn } = useSignInFlow('policy');
   const [checked, setChecked] = useState(false);
-  const [once] = useState(skipWhileBusy);
 
   const accept = () =>
-    once(() =>
+    run(() =>
       finishSignIn(
         dispatch(acceptPrivacyPolicy()).then(({ ok }) =>
           ok ? asRecord(store.getState().signInReducer.signIn, 'token') : null,

@@ -1,5 +1,5 @@
 import { RouteProp, StackActions, useNavigation, useRoute } from '@react-navigation/native';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
@@ -24,22 +24,19 @@ export function SSOWebView() {
   const { url, refusals } = useRoute<RouteProp<StackParams, 'SSOWebView'>>().params;
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
-  const { busy, finishSignIn } = useSignInFlow('singleSignOn');
+  const { busy, run, finishSignIn } = useSignInFlow('singleSignOn');
   const [loading, setLoading] = useState(true);
-  const signingIn = useRef(false); // several events report the same address in one tick
 
   function onAddress(address: string, isLoading: boolean) {
-    if (isLoading || signingIn.current || !navigation.isFocused()) return;
-    const token = signOnToken(address, url);
-    if (token) whenOnline(signIn, 'noInternet')(token);
+    const token = isLoading ? null : signOnToken(address, url);
+    // Several events report the same address in one tick.
+    if (token) void run(async () => whenOnline(signIn, 'noInternet')(token));
   }
 
   async function signIn(token: string) {
-    signingIn.current = true;
     const accepted = await finishSignIn(
       dispatch(ssoTokenLogin(token)).then(({ ok, data }) => (ok ? data : null)),
     );
-    signingIn.current = false;
     if (accepted) return;
     toast.error(translate('loginFailedPlsTryAgain'));
     navigation.dispatch(StackActions.popTo('Landing', { refusals: refusals + 1 }));

@@ -12,7 +12,6 @@ import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
-import { skipWhileBusy } from '#/foundation/queue';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
@@ -31,11 +30,10 @@ export function SignIn() {
 
 function useSignIn() {
   const dispatch = useAppDispatch();
-  const { busy, finishSignIn } = useSignInFlow('password');
+  const { busy, run, finishSignIn } = useSignInFlow('password');
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
   const [refused, setRefused] = useState(false);
-  const [once] = useState(skipWhileBusy);
 
   const typed = (keep: (text: string) => void) => (text: string) => {
     setRefused(false);
@@ -57,7 +55,7 @@ function useSignIn() {
     changePassword: typed(setPassword),
     refused,
     busy,
-    logIn: whenOnline(() => void once(logIn), 'noInternet'),
+    logIn: whenOnline(() => void run(logIn), 'noInternet'),
   };
 }
 

@@ -3,6 +3,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { getSignOnPage } from '#/api/signIn';
 import type { StackParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
+import { useWhenInFront } from '#/components/useGoBack';
 import { getItem, storeItem } from '#/foundation/storage';
 import { whenOnline } from '#/session/rights';
 import { useAppDispatch } from '#/store/store';
@@ -17,7 +19,8 @@ export function useAccessCode() {
   const [code, setCode] = useState('');
   const [remembered, setRemembered] = useState(false);
   const [invalid, setInvalid] = useState(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
+  const whenInFront = useWhenInFront();
 
   /** Brings the stored code back; a remembered one leads straight on to the sign-on page. */
   async function restore(): Promise<void> {
@@ -27,7 +30,7 @@ export function useAccessCode() {
     setCode(stored);
     // A page that signs in by itself with a token that is refused would loop for ever.
     const refusals = params?.refusals ?? 0;
-    if (stored && remember && refusals < 2) await openSignOnPage(stored, remember, refusals);
+    if (stored && remember && refusals < 2) await run(() => openSignOnPage(stored, remember, refusals));
   }
   const restoreNow = useEffectEvent(restore);
   const restored = useRef<object | null | undefined>(null);
@@ -39,20 +42,20 @@ export function useAccessCode() {
   }, [params]);
 
   async function openSignOnPage(sent: string, remember: boolean, refusals = 0): Promise<void> {
-    setBusy(true);
     const url = signOnAddress(await getSignOnPage(sent).catch(() => ''));
-    setBusy(false);
     setInvalid(url === null);
-    if (url === null || !navigation.isFocused()) return;
-    const flag = String(remember);
-    void storeItem('accessCode', sent);
-    void storeItem('rememberAccessCode', flag);
-    dispatch({ type: 'REMEMBER_ACCESS_CODE', payload: flag });
-    dispatch({ type: 'SAVE_ACCESS_CODE', payload: sent });
-    navigation.navigate('SSOWebView', { url, refusals });
+    if (url === null) return;
+    whenInFront(() => {
+      const flag = String(remember);
+      void storeItem('accessCode', sent);
+      void storeItem('rememberAccessCode', flag);
+      dispatch({ type: 'REMEMBER_ACCESS_CODE', payload: flag });
+      dispatch({ type: 'SAVE_ACCESS_CODE', payload: sent });
+      navigation.navigate('SSOWebView', { url, refusals });
+    })();
   }
 
-  const lookUp = whenOnline((sent: string) => void openSignOnPage(sent, remembered), 'noInternet');
+  const lookUp = whenOnline((sent: string) => void run(() => openSignOnPage(sent, remembered)), 'noInternet');
 
   return {
     code,

@@ -1,16 +1,19 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
 
 import type { SignInReply } from '#/api/signIn';
 import { startAt } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { ask, toast } from '#/foundation/messages';
 import { continueSignIn, Next, SignInFlow } from '#/session/signIn/signIn';
 import { translate } from '#/texts';
 
-/** What the three sign-in screens do with an accepted sign-in: they show a loader until the next screen is known. */
+/**
+ * What the three sign-in screens do with an accepted sign-in. They begin it in `run`, and show a loader until the next
+ * screen is known.
+ */
 export function useSignInFlow(flow: SignInFlow) {
   const navigation = useNavigation();
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
 
   async function follow(answered: Promise<SignInReply | null>): Promise<Next> {
     const answer = await answered;
@@ -19,8 +22,7 @@ export function useSignInFlow(flow: SignInFlow) {
 
   /** `answered` gives null when the service refuses. Tells whether the sign-in was accepted, wherever it then led. */
   async function finishSignIn(answered: Promise<SignInReply | null>): Promise<boolean> {
-    setBusy(true);
-    const next = await follow(answered).finally(() => setBusy(false));
+    const next = await follow(answered);
     if ('message' in next) {
       if (next.message === 'noInternet') toast.error(translate('noInternet'));
       if (next.message === 'somethingWentWrong')
@@ -34,5 +36,5 @@ export function useSignInFlow(flow: SignInFlow) {
     return true;
   }
 
-  return { busy, finishSignIn };
+  return { busy, run, finishSignIn };
 }

@@ -6,10 +6,10 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import type { Unit } from '#/api/inventory';
 import { Button } from '#/components/controls/Button';
 import { startAt, type StackParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { skipWhileBusy } from '#/foundation/queue';
 import { clearItem, storeItem } from '#/foundation/storage';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
@@ -36,53 +36,44 @@ export function SelectUnit() {
   const dispatch = useAppDispatch();
   const list = useUnitList();
   const [ticked, setTicked] = useState<Unit | null>(given.ticked ?? null);
-  const [busy, setBusy] = useState(false);
-  const [once] = useState(skipWhileBusy);
+  const { busy, run } = useBusy();
 
   const goBack = useGoBack();
   const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : goBack());
 
-  /** Covers the screen until the work is done. */
-  const covered =
-    <Values extends unknown[]>(work: (...values: Values) => Promise<void>) =>
-    (...values: Values) =>
-      once(async () => {
-        setBusy(true);
-        await work(...values);
-        setBusy(false);
-      });
+  const tellFailure = () => toast.error(translate('somethingWentWrong'));
 
   async function enter(unit: Unit) {
     if (await signInToUnit(unit)) startAt('DrawerNavigator');
-    else toast.error(translate('somethingWentWrong'));
+    else tellFailure();
   }
 
-  const skip = covered((unit: Unit) => {
+  async function skip(unit: Unit) {
     void dispatch(setUserPref({ prefName: 'primaryUnitSelectionSkipped', prefValue: 1, status: 1 }));
-    return enter(unit);
-  });
+    await enter(unit);
+  }
 
   const press = whenOnline((unit: Unit) => {
-    if (toSetPrimary) return setTicked(sameUnit(unit.unitId, ticked?.unitId) ? null : unit);
-    void skip(unit);
+    if (toSetPrimary) setTicked(sameUnit(unit.unitId, ticked?.unitId) ? null : unit);
+    else void run(() => skip(unit));
   });
 
-  const save = covered(async (unit: Unit) => {
+  async function save(unit: Unit) {
     const saved = await dispatch(
       setUserPref({ prefName: 'primaryUnitId', prefValue: unit.unitId, status: 1 }),
     );
-    if (!saved.ok) return;
+    if (!saved.ok) return tellFailure();
     void storeItem('primaryUnitId', String(unit.unitId));
     if (fromSwitchUnit) back();
     else await enter(unit);
-  });
+  }
 
-  const remove = covered(async () => {
+  async function remove() {
     const removed = await dispatch(userPrefDelete(list.preferenceId));
-    if (!removed.ok) return;
+    if (!removed.ok) return tellFailure();
     void clearItem('primaryUnitId');
     back();
-  });
+  }
 
   return (
     <UnitPageFrame title={title} back={back} busy={busy || list.loading}>
@@ -92,13 +83,13 @@ export function SelectUnit() {
           {ticked ? (
             <Button
               buttonText={translate('SETASPRIMARYUNIT')}
-              onButtonPress={whenOnline(() => save(ticked))}
+              onButtonPress={whenOnline(() => run(() => save(ticked)))}
               filledButtonStyle={styles.button}
             />
           ) : (
             <Button
               buttonText={translate('DONECAPS')}
-              onButtonPress={whenOnline(remove)}
+              onButtonPress={whenOnline(() => run(remove))}
               filledButtonStyle={styles.button}
             />
           )}

@@ -5,7 +5,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { Unit } from '#/api/inventory';
 import { ToastMessage } from '#/components/layers/Banner';
 import { TextLink } from '#/components/controls/TextLink';
-import { leaveHome, showHome, type StackParams } from '#/components/navigation';
+import { leaveHome } from '#/components/homes';
+import { showHome, type StackParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -27,16 +29,15 @@ export function SwitchUnit() {
   const { primary } = list;
   const current = useAppSelector((state) => state.inventoryReducer.selectedUnit);
   const sending = useAppSelector((state) => state.inventoryReducer.upsyncInProgress);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useBusy();
   const [switched, setSwitched] = useState(false);
 
-  async function change(unit: Unit) {
-    setBusy(true);
-    const result = await switchUnit(unit);
-    setBusy(false);
-    if (result.message) toast.error(translate(result.message));
-    if (result.switched) setSwitched(true);
-  }
+  const change = (unit: Unit) =>
+    run(async () => {
+      const { switched: isDone, message } = await switchUnit(unit);
+      if (message) toast.error(translate(message));
+      if (isDone) setSwitched(true);
+    });
 
   function back() {
     // On a tablet the screen below may show a product or an order of the former unit.

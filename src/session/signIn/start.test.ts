@@ -1,8 +1,11 @@
+import { questions } from '#/foundation/messages';
 import { getItem, storeItem } from '#/foundation/storage';
 import { asRecord } from '#/store/read';
 import { store } from '#/store/store';
+import { currentEdition } from '#/texts';
 
 import { demoService, Fault } from '../../../test/demoService';
+import { applyLoginInfo } from './language';
 import { continueSignIn } from './signIn';
 import { startCheck } from './start';
 
@@ -56,6 +59,40 @@ test('a service that does not answer keeps nobody from the inventory', async () 
   await jest.advanceTimersByTimeAsync(0);
   expect(asRecord(store.getState().signInReducer.loginInfo, 'username')?.username).toBe('manager');
 });
+
+test.each(['zrLoginInfo', 'zr.app.version'])(
+  'the homes open before a slow %s comes, which then counts all the same',
+  async (slow) => {
+    await continueSignIn('password', await service.signIn('french'));
+    applyLoginInfo({ localizationKey: 'en-US' });
+    await storeItem('loginInfo', null);
+    service.faults = { 'zr.app.version': requires('9.0.0|true') };
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+    const demo = global.fetch;
+    let letGo = () => {};
+    const asked = new Promise<void>((tell) => {
+      global.fetch = async (...request) => {
+        if (String(request[0]).includes(slow))
+          await new Promise<void>((go) => {
+            letGo = go;
+            tell();
+          });
+        return demo(...request);
+      };
+    });
+    const start = startCheck(() => undefined);
+    await asked;
+    await jest.advanceTimersByTimeAsync(11_000);
+    expect(await start).toEqual({ goTo: 'DrawerNavigator' });
+    expect(questions.get()).toEqual([]);
+
+    letGo();
+    await new Promise<void>((hear) => questions.subscribe(hear));
+    expect(questions.get()).toMatchObject([{ message: expect.stringContaining('9.0.0') }]);
+    expect(await getItem('loginInfo')).toContain('french');
+    expect([currentEdition(), await getItem('selectedLanguage')]).toEqual(['fr-CA', 'fr-CA']);
+  },
+);
 
 test.each<{ how: string; renewal: Fault; goTo: string }>([
   { how: 'finds no connection', renewal: 'connection lost', goTo: 'DrawerNavigator' },

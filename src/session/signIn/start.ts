@@ -14,7 +14,7 @@ import { fetchLoginInfo, getVersion, resetSignIn, saveLoginInfo } from '#/store/
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { applyLoginInfo, applyStoredLanguage } from './language';
+import { applyLoginInfo } from './language';
 import { clearDevice } from './signOut';
 
 /** Where the start screen goes on to; it waits while the user is asked, and for ever when a newer check has begun. */
@@ -22,7 +22,10 @@ type Start = { goTo: 'Landing' | 'DrawerNavigator' } | { stays: true };
 
 let newest = 0;
 
-/** Resumes the stored sign-in and looks for a due upgrade. `onWait` tells that the user is being asked. */
+/**
+ * Resumes the stored sign-in and looks for a due upgrade. `onWait` tells that the user is being asked. Nobody waits long
+ * for a slow line, as one can count without the service; what it says counts all the same when it comes.
+ */
 export async function startCheck(onWait: () => void): Promise<Start> {
   const mine = ++newest;
   const isStale = () => mine !== newest;
@@ -31,20 +34,17 @@ export async function startCheck(onWait: () => void): Promise<Start> {
 
   const unit = await getJson<SelectedUnit>('unitData');
   if (await getItem('accessToken')) {
-    const info = await askForLoginInfo(unit?.unitId ?? '');
+    const resumed = resumeSignIn(unit?.unitId ?? '', isStale);
+    const search = resumed.then((isResumed) => (isResumed ? findUpgrade() : null));
+    const upgrade = (await withTimeout(resumed)) && (await withTimeout(search));
     if (isStale()) return { stays: true };
-    if (info?.ok) {
-      void storeItem('loginInfo', JSON.stringify(info.data));
-      applyLoginInfo(info.data);
-      const { enterpriseCode, enterpriseOrganizationId: enterpriseId } = info.data;
-      logEvent('ApplicationLaunched', { enterpriseCode, enterpriseId });
-      const upgrade = await withTimeout(findUpgrade());
-      if (isStale()) return { stays: true };
-      if (upgrade) {
-        onWait();
-        if ((await askToUpgrade(upgrade)) === 'stays') return { stays: true };
-      }
-    } else await applyStoredLanguage();
+    if (upgrade) {
+      onWait();
+      if ((await askToUpgrade(upgrade)) === 'stays') return { stays: true };
+    } else
+      void search.then((late) => {
+        if (late?.forced && !isStale()) void askToUpgrade(late);
+      });
     if (store.getState().signInReducer.isRefreshTokenExpired) return endExpiredSignIn();
   }
   // A restored backup brings the unit back, but not the tokens.
@@ -53,17 +53,22 @@ export async function startCheck(onWait: () => void): Promise<Start> {
   return isStale() ? { stays: true } : { goTo };
 }
 
-/** Null after a timeout: a user in a cold store can count without it. */
-async function askForLoginInfo(unitId: Id) {
+/** False when the service gives no login info; then the stored one stays in force. */
+async function resumeSignIn(unitId: Id, isStale: () => boolean): Promise<boolean> {
   const stored = await getJson<LoginInfo>('loginInfo');
-  const request = store.dispatch(fetchLoginInfo(unitId));
-  const answer = await withTimeout(request);
-  if (!answer)
-    void request.then((late) => {
-      // At once: without the login info a count would be uploaded without its fiscal week.
-      if (!late.ok && !late.outdated && stored) store.dispatch(saveLoginInfo(stored));
-    });
-  return answer?.outdated ? null : answer;
+  const { ok, data, outdated } = await store.dispatch(fetchLoginInfo(unitId));
+  if (outdated) return false;
+  if (!ok) {
+    // At once: without the login info a count would be uploaded without its fiscal week.
+    if (stored) store.dispatch(saveLoginInfo(stored));
+    return false;
+  }
+  if (isStale()) return false;
+  void storeItem('loginInfo', JSON.stringify(data));
+  applyLoginInfo(data);
+  const { enterpriseCode, enterpriseOrganizationId: enterpriseId } = data;
+  logEvent('ApplicationLaunched', { enterpriseCode, enterpriseId });
+  return true;
 }
 
 function endExpiredSignIn(): Start {

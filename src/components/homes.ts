@@ -1,5 +1,4 @@
 import type { Account } from '#/api/accounts';
-import { HomeRoute, showHome } from '#/components/navigation';
 import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
 import { screenKey } from '#/foundation/codes';
 import type { ImageName } from '#/foundation/images';
@@ -7,7 +6,7 @@ import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
 import { logEnterpriseEvent } from '#/session/events';
 import { refreshHome, refreshOrdering } from '#/session/home';
-import { inventoryRights, isOnline, PermissionName } from '#/session/rights';
+import { hasPermission, inventoryRights, isOnline, PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
@@ -15,6 +14,8 @@ import { asRecord } from '#/store/read';
 import type { RequestState } from '#/store/slice';
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
+
+import { HomeRoute, openerOf, select, showHome } from './navigation';
 
 // The home screens in the phone menu and the tablet's side rail, from top to bottom. What differs between the two is
 // data.
@@ -126,6 +127,17 @@ export const homes: readonly Home[] = [
 
 export const allowedHomes = (may: (right: PermissionName) => boolean, accounts: RequestState<Account[]>) =>
   homes.filter((home) => home.rights.every(may) && !(home.needsCatalog && isCatalogRestricted(accounts)));
+
+/**
+ * From a home that any other one can open, back to that one. After a change of unit the user may not have it any more:
+ * then to the dashboard.
+ */
+export function leaveHome(screen: HomeRoute): void {
+  const opener = openerOf(screen);
+  const allowed = allowedHomes(hasPermission, store.getState().dashBoardReducer.accounts);
+  if (opener && allowed.some(({ route }) => route === opener.name)) select(opener.name, opener.params);
+  else select('DashBoardScreen');
+}
 
 /** These homes are told that the menu opened them, and then offer no way back to the dashboard. */
 const tellsOrigin: readonly HomeRoute[] = ['OrderHistory', 'SlHome', 'ReceivingHome', 'InventoryHome'];
