@@ -288,6 +288,9 @@ test('a load waits 10 s at most for what is never answered, which stays over the
   await wait(1);
   expect(loaded).toHaveBeenCalled();
   expect([milk, eggs].map((row) => shown(row, cartStamp()))).toEqual([1, 2]);
+  void flushForLoad().then(loaded); // nor does the next one wait anew
+  await wait(1);
+  expect(loaded).toHaveBeenCalledTimes(2);
 });
 
 test('a sign-out gets quick edits through a slow service, and tells of what it leaves behind', async () => {

@@ -39,6 +39,7 @@ const pauses = {
 } as const;
 /** After a request without an answer. */
 const RETRY_PAUSE = 5000;
+const LOAD_PATIENCE = 10_000;
 
 /** A line of the cart that this device has changed. */
 type Line = CartLineKey & {
@@ -74,6 +75,7 @@ const timers = new Map<string, ReturnType<typeof setTimeout>>();
 let lastStamp = 0;
 let refusals = 0;
 let isToldOffline = false;
+let loadsWaitSince: number | null = null;
 
 /** The time for `askedAt`: like `Date.now()`, but it never stands still or runs backwards. */
 export const cartStamp = () => (lastStamp = Math.max(lastStamp + 1, Date.now()));
@@ -145,11 +147,13 @@ export async function flush(): Promise<boolean> {
 }
 
 /**
- * Before rows are loaded: sends all edits, and returns the rows' `askedAt`. It waits 10 s at most; the rows show what is
- * under way until then.
+ * Before rows are loaded: sends all edits, and returns the rows' `askedAt`. All loads together wait 10 s at most for a
+ * request that hangs; the rows show what is under way.
  */
 export async function flushForLoad(): Promise<number> {
-  await withTimeout(inTurn(sendAll));
+  const since = (loadsWaitSince ??= Date.now());
+  const isSent = inTurn(sendAll).finally(() => (loadsWaitSince = null));
+  await withTimeout(isSent, since + LOAD_PATIENCE - Date.now());
   return cartStamp();
 }
 
@@ -346,6 +350,7 @@ function forget(): void {
   lines.set(new Map());
   turns = [];
   isToldOffline = false;
+  loadsWaitSince = null;
 }
 
 registerPendingWrites({ flush: () => inTurn(sendAll), drop: forget });

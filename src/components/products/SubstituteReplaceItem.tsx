@@ -5,7 +5,7 @@ import type { CatalogProduct } from '#/api/products';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
 import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
-import { flush, write } from '#/ordering/cartWrites';
+import { flushForLoad, withEdits, write } from '#/ordering/cartWrites';
 import { optionsBody } from '#/ordering/productRequests';
 import { isInCart, marksOf, rowKey } from '#/ordering/productRow';
 import { getAccountIds } from '#/session/accounts';
@@ -59,19 +59,19 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
   const run = useRequest();
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const list = useRef<FlatList<CatalogProduct>>(null);
+  const [askedAt, setAskedAt] = useState(0);
   const options = usePagedList(async () => {
-    await flush();
+    setAskedAt(await flushForLoad());
     const body = optionsBody(originalItem, getAccountIds());
     const answer = await run('options', getSubsReplaceOptions(isReplace, body, 0));
     return answer?.ok ? answer.data : null;
   });
   const [entered, setEntered] = useState<ReadonlyMap<string, CartQuantities>>(new Map());
   const adding = useBusy();
-  const quantitiesOf = (option: CatalogProduct) => entered.get(rowKey(option)) ?? ownQuantities(option);
+  const inCart = (option: CatalogProduct) => ownQuantities(withEdits([option], askedAt)[0]!);
+  const quantitiesOf = (option: CatalogProduct) => entered.get(rowKey(option)) ?? inCart(option);
   /** What is to be in the cart, and what the user has set back to 0 there. */
-  const wanted = options.rows.filter(
-    (option) => isInCart(quantitiesOf(option)) || isInCart(ownQuantities(option)),
-  );
+  const wanted = options.rows.filter((option) => isInCart(quantitiesOf(option)) || isInCart(inCart(option)));
 
   async function load() {
     if ((await options.reload()) === false) toast.error(translate('somethingWentWrong'));

@@ -6,7 +6,7 @@ import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { flush } from '#/ordering/cartWrites';
+import { flushForLoad } from '#/ordering/cartWrites';
 import { receiptAccountIds, searchBody, viaBarcodeMemory } from '#/ordering/productRequests';
 import { ensureAccounts, getAccountIds, getUdiAccount } from '#/session/accounts';
 import { searchProduct } from '#/store/dashboardActions';
@@ -27,7 +27,7 @@ export const searchCatalog =
   async (dispatch) => {
     const unitId = selectedUnitId();
     if (unitId === null || !(await ensureAccounts())) return 'failed';
-    await flush(); // the results include the cart's quantities
+    await flushForLoad(); // the results include the cart's quantities
     const answer = await dispatch(searchProduct(await bodyOf(text, how), unitId));
     if (!answer.ok) return 'failed';
     const content = answer.data.content ?? [];

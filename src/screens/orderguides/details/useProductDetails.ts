@@ -9,7 +9,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { ownQuantities } from '#/ordering/cartEdits';
-import { flush, write } from '#/ordering/cartWrites';
+import { flushForLoad, withEdits, write } from '#/ordering/cartWrites';
 import { isInCart } from '#/ordering/productRow';
 import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
@@ -43,7 +43,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
 
   async function fetchScreenData() {
     if (unitId === undefined) return;
-    await flush();
+    const askedAt = await flushForLoad();
     const answer = await run('details', fetchProductDetails(unitId, productId, accountId, getAccountIds()));
     if (answer === null) return;
     setBusy(false);
@@ -51,11 +51,9 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
       toast.error(translate('somethingWentWrong'));
       return leave();
     }
-    const { cartQuantity } = answer.data;
-    const inCart = {
-      caseQuantity: cartQuantity?.cartCaseQuantity ?? 0,
-      eachQuantity: cartQuantity?.cartEachQuantity ?? 0,
-    };
+    const { cartCaseQuantity = 0, cartEachQuantity = 0 } = answer.data.cartQuantity ?? {};
+    const [line] = withEdits([{ productId, accountId, cartCaseQuantity, cartEachQuantity }], askedAt);
+    const inCart = ownQuantities(line!);
     setDetail(answer.data);
     setQuantities((now) => (now === quantities ? inCart : now)); // changed during the load: the user's own stay
     setAddedToCart(isInCart(inCart));
