@@ -105,7 +105,9 @@ test('what could not be saved is said, comes back, and bars neither leaving nor 
   await expect(app.text('1 account | 1 item')).toBeVisible();
 });
 
-test('the keypad walks through all open lines, and a line typed down to 0 leaves', async ({ app }) => {
+test('the keypad walks through all open lines; those typed down to 0 and of other accounts leave', async ({
+  app,
+}) => {
   await openCart(app, 'tablet', [['patties', 1], ['brisket', 1]], [['lemons', 1]]); // prettier-ignore
   await field(app, 'Beef patties, CS').click();
   await app.press('0');
@@ -115,6 +117,13 @@ test('the keypad walks through all open lines, and a line typed down to 0 leaves
     await expect(field(app, name)).toBeFocused();
   }
   await expect(field(app, 'Beef patties, CS')).toHaveCount(0);
+
+  await app.press('Done');
+  await app.press('Accounts');
+  await app.page.getByRole('checkbox', { name: /^Eastport/ }).click();
+  await app.press('Close');
+  await expect(field(app, 'Beef brisket, CS')).toHaveCount(0);
+  await expect(field(app, 'Lemons, CS')).toHaveValue('1');
 });
 
 test('a note is cleared, and the cart loads again after the details', async ({ app }) => {

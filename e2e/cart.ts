@@ -11,30 +11,37 @@ export const submissions = '**/submitOrder?*';
 
 type Line = readonly [name: keyof typeof products, cases: number, eaches?: number];
 
-/** Signs the manager in, with these lines in the cart. */
-export async function fillCart(app: App, form: Form, coastline: Line[], greenline: Line[] = []) {
+/** Gives a function that sets lines of the same cart behind the app's back, as a colleague would. */
+export async function signInBesideColleague(app: App, username: string, form: Form) {
   await app.controlClock();
   const asked = app.page.waitForRequest('**/cartsummaryinfo?*');
-  await app.signIn('manager', form);
+  await app.signIn(username, form);
   const headers = { 'X-Authorization': (await (await asked).headerValue('X-Authorization'))! };
-  const data = [coastline, greenline].flatMap((lines, index) =>
-    lines.map(([name, caseQuantity, eachQuantity = 0]) => ({
-      ...{ accountId: 7001 + index, productId: products[name].id },
-      ...{ caseQuantity, eachQuantity },
-    })),
-  );
-  await app.page.request.post(`${app.address}/order/v1/api/cart/addUpdateItems?unitId=${unitIds.grill}`, {
-    headers,
-    data,
-  });
+  return (unit: keyof typeof unitIds, accountId: number, lines: Line[]) =>
+    app.page.request.post(`${app.address}/order/v1/api/cart/addUpdateItems?unitId=${unitIds[unit]}`, {
+      headers,
+      data: lines.map(([name, caseQuantity, eachQuantity = 0]) => ({
+        ...{ accountId, productId: products[name].id },
+        ...{ caseQuantity, eachQuantity },
+      })),
+    });
+}
+
+/** Signs the manager in, with these lines in the cart. */
+export async function fillCart(app: App, form: Form, coastline: Line[], greenline: Line[] = []) {
+  const setLines = await signInBesideColleague(app, 'manager', form);
+  await setLines('grill', 7001, coastline);
+  await setLines('grill', 7002, greenline);
+  return setLines;
 }
 
 /** With all groups open. */
 export async function openCart(app: App, form: Form, coastline: Line[], greenline: Line[] = []) {
-  await fillCart(app, form, coastline, greenline);
+  const setLines = await fillCart(app, form, coastline, greenline);
   await cartButton(app).click();
   await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
   await openGroups(app);
+  return setLines;
 }
 
 export const cartButton = (app: App) => app.page.getByRole('button', { name: /^Cart(,|$)/ });

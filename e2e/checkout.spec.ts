@@ -10,6 +10,7 @@ import {
   fillCart,
   openCart,
   openGroups,
+  signInBesideColleague,
   submissions,
   swipe,
   swipeBars,
@@ -90,8 +91,9 @@ for (const [form, timezoneId] of [
       await act(app, form, 'Vanilla extract', 'Delete');
       await expect(field(app, 'Vanilla extract, CS')).toHaveCount(0);
 
+      await field(app, 'Beef brisket, CS').fill('2');
       await app.press('Back');
-      await expect(app.text('$415.80')).toBeVisible();
+      await expect(app.text('$663.60')).toBeVisible();
       await swipe(app);
       await field(app, 'ITEM NOTES').fill('About 40 lb');
       await field(app, 'ITEM NOTES').press('Enter');
@@ -163,6 +165,39 @@ test('a refused order can be sent again, and one whose answer was lost is not', 
   await expectWarning();
   await expect(app.text('No products available')).toBeVisible();
   expect(orders).toHaveLength(3);
+});
+
+test("a colleague's quantities are seen before they are ordered", async ({ app }) => {
+  const setLines = await signInBesideColleague(app, 'innkeeper', 'tablet');
+  const orders = bodiesOf(app, /submitOrder/);
+  await cartButton(app).click();
+  await checkOut(app);
+  await expect(app.text('$219.60')).toBeVisible();
+  await setLines('inn', 7010, [['turkey', 3]]);
+  await swipe(app);
+  await expect(app.text('ACTION REQUIRED')).toBeVisible();
+  await expect(app.text('$329.40')).toBeVisible();
+  expect(orders).toEqual([]);
+  await app.skip(2500);
+  await swipe(app);
+  await expectPlaced(app);
+});
+
+test('the next cart tells of an order that went with the connection', async ({ app }) => {
+  const setLines = await openCart(app, 'phone', [['milk', 1]]);
+  await checkOut(app);
+  await app.network.route(submissions, async (route) => {
+    await route.fetch();
+    await app.network.setOffline(true);
+    await route.abort();
+  });
+  await swipe(app);
+  await app.press(/^go to inventory$/i);
+  await app.network.setOffline(false);
+  await setLines('grill', 7001, [['eggs', 1]]);
+  await app.open('Home');
+  await cartButton(app).click();
+  await expect(app.text(/^This order may have been placed/)).toBeVisible();
 });
 
 test('a finding on the whole order lists every line; failures undo an edit, and an emptied card closes', async ({

@@ -42,6 +42,8 @@ export type Unit = {
   allWeeksClosed?: boolean;
   /** Its inventory has no schedule and was never closed. */
   isNeverClosed?: boolean;
+  /** Its checkout follows a cart that has changed, in place of forgetting the card. */
+  keepsCheckout?: boolean;
   /** It has no locations, lists, orders or deliveries: no seed is called for it. */
   isEmpty?: boolean;
   /** How large its inventory is, one row for each place of a product. Its catalog is at least as large. */
@@ -243,6 +245,7 @@ export function demoData() {
     ...like(unitIds.inn, 'Lakeview Inn', 'LI-01', 7010, 'innkeeper'),
     enterprise: lakeview,
     isNeverClosed: true,
+    keepsCheckout: true,
   };
 
   const halls = Array.from({ length: 30 }, (_, index): Unit => ({

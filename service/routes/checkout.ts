@@ -32,7 +32,7 @@ import { addOrder } from '../model/orders';
 import { rowOf } from '../model/rows';
 import type { Site, Visit } from '../model/site';
 
-/** One account's part of the cart, for as long as its quantities are those that the checkout has seen. */
+/** One account's part of the cart. Most units know it only while its quantities are those that the checkout has seen. */
 type Card = { sessionId: string; account: Account; seen: string; checks: Checks };
 
 export const checkout: Area = (app) => {
@@ -41,7 +41,11 @@ export const checkout: Area = (app) => {
   const cardOf = (site: Site, sessionId: Id | undefined) =>
     cards
       .get(site)
-      ?.find((card) => card.sessionId === sessionId && card.seen === contentOf(site, card.account));
+      ?.find(
+        (card) =>
+          card.sessionId === sessionId &&
+          (site.unit.keepsCheckout || card.seen === contentOf(site, card.account)),
+      );
 
   app.get('/order/v1/api/checkout/checkoutPageInfo', (c) => {
     const visit = visitOf(c);

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
@@ -7,12 +6,13 @@ import type { CartSummary } from '#/api/orderGuides';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
 import { navigation, openProductDetails } from '#/components/navigation';
-import { useGoBack } from '#/components/useGoBack';
+import { useBusy } from '#/components/useBusy';
+import { useGoBack, useWhenInFront } from '#/components/useGoBack';
+import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { skipWhileBusy } from '#/foundation/queue';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { drop, edit, flush, flushForLoad, withEdits, write } from '#/ordering/cartWrites';
 import { isInCart, rowKey } from '#/ordering/productRow';
@@ -35,7 +35,7 @@ import { TextKey, translate } from '#/texts';
 
 import { counts, linesOf, withoutLines } from './cart';
 import { createCartNotes } from './cartNotes';
-import { endVisit, hasLostOrder, settled } from './checkout/checkoutCards';
+import { currentVisit, hasLostOrder, settled } from './checkout/checkoutCards';
 import { tellOfLostOrder } from './checkout/notices';
 
 const forms = {
@@ -66,8 +66,9 @@ const BLUR_DELAY = 100; // the focus may be moving to the line's other field
 
 export function useCart(form: keyof typeof forms) {
   const rules = forms[form];
-  const screen = useNavigation();
   const leave = useGoBack();
+  const whenInFront = useWhenInFront();
+  const { busy: isWorking, run: once } = useBusy();
   const run = useRequest();
   const unitId: Id = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId) ?? 0;
   const [notes] = useState(createCartNotes);
@@ -76,15 +77,13 @@ export function useCart(form: keyof typeof forms) {
   const [expanded, setExpanded] = useState<readonly number[]>([]);
   const [saveForLaterList, setSaved] = useState<readonly SavedProduct[]>([]);
   const [isLoading, setLoading] = useState(() => store.getState().main.isConnected);
-  const [isApiCalling, setApiCalling] = useState(false);
   const [failed, setFailed] = useState(false);
   /** A write has failed that may have arrived: the checkout would not show these lines. */
   const [isUnsure, setUnsure] = useState(false);
   const hasTyped = useRef(false);
   const focusedLine = useRef<string | null>(null);
-  const [once] = useState(skipWhileBusy);
   const cartList = withoutLines(page.groups, emptied);
-  const busy = isLoading || isApiCalling;
+  const busy = isLoading || isWorking;
 
   const showPage = useStableCallback((loaded: CartPage) => {
     const shown = cartList.map(({ accountId }) => accountId);
@@ -97,8 +96,7 @@ export function useCart(form: keyof typeof forms) {
     setUnsure(false);
   });
 
-  async function load(setBusy = setLoading) {
-    setBusy(true);
+  const load = whenOnline(async () => {
     const isCurrent = captureScope();
     await settled();
     const askedAt = await flushForLoad();
@@ -111,7 +109,6 @@ export function useCart(form: keyof typeof forms) {
     ]);
     if (!info || !saved) return;
     setLoading(false);
-    setApiCalling(false);
     setFailed(!info.ok || !saved.ok);
     if (!info.ok || !saved.ok) toast.error(translate('somethingWentWrong'));
     if (saved.ok) setSaved(saved.data);
@@ -121,9 +118,10 @@ export function useCart(form: keyof typeof forms) {
     const groups = accountCartProductInfo ?? [];
     showPage({ groups, summary, askedAt });
     if (hasLostOrder(groups)) tellOfLostOrder();
-  }
+  });
 
   const fetchData = whenOnline((withSummary: boolean) => {
+    setLoading(true);
     void load();
     if (withSummary) void refreshCart();
   });
@@ -137,8 +135,9 @@ export function useCart(form: keyof typeof forms) {
   useOnReconnect(onMount);
   useOnReturn((from) => {
     if (from === 'ProductDetails') fetchData(rules.summaryAfterDetails);
-    if (from === rules.checkout && endVisit()) fetchData(true);
+    if (from === rules.checkout && currentVisit()?.isCartOutdated()) fetchData(true);
   });
+  useOnAccountsChanged(() => fetchData(false));
   useEffect(() => {
     const unregister = registerPendingWrites(notes);
     return () => void notes.flush().then(unregister);
@@ -153,36 +152,27 @@ export function useCart(form: keyof typeof forms) {
 
   type Change = { takesOut?: readonly CartLine[]; movesBack?: readonly SavedProduct[]; says: TextKey | null };
 
-  async function change(
-    action: Thunk<Promise<Outcome<unknown>>>,
-    { takesOut = [], movesBack, says }: Change,
-  ) {
-    const answer = await once(async () => {
-      setApiCalling(true);
+  const change = (action: Thunk<Promise<Outcome<unknown>>>, { takesOut = [], movesBack, says }: Change) =>
+    once(async () => {
       drop(takesOut);
       await notes.flush();
-      return write(action, takesOut.map(atZero));
+      const answer = await write(action, takesOut.map(atZero));
+      if (answer.outdated) return;
+      if (!answer.ok) {
+        toast.error(translate('somethingWentWrong'));
+        return reloadAfterFailure();
+      }
+      // Deleted lines are removed now: the reload that follows may fail.
+      const keys = takesOut.map(rowKey);
+      if (movesBack) setSaved((items) => items.filter((item) => !movesBack.includes(item)));
+      else setPage((now) => ({ ...now, groups: withoutLines(now.groups, keys), summary: null }));
+      if (says) toast.success(translate(says));
+      await load();
     });
-    if (!answer || answer.outdated) return;
-    if (!answer.ok) {
-      toast.error(translate('somethingWentWrong'));
-      return reloadAfterFailure();
-    }
-    // Deleted lines are removed now: the reload that follows may fail.
-    const keys = takesOut.map(rowKey);
-    if (movesBack) setSaved((items) => items.filter((item) => !movesBack.includes(item)));
-    else setPage((now) => ({ ...now, groups: withoutLines(now.groups, keys), summary: null }));
-    if (says) toast.success(translate(says));
-    loadBehindLoader();
-  }
 
-  function loadBehindLoader() {
-    if (!whenOnline(load)(setApiCalling)) setApiCalling(false);
-  }
-
-  function reloadAfterFailure() {
+  async function reloadAfterFailure() {
     setUnsure(true);
-    loadBehindLoader();
+    await load();
   }
 
   const moveToCart = whenOnline((items: readonly SavedProduct[], says: TextKey) => {
@@ -194,34 +184,28 @@ export function useCart(form: keyof typeof forms) {
     return change(addProductsToCart(unitId, body), { movesBack: items, says });
   });
 
-  const removeSaved = whenOnline(async (item: SavedProduct) => {
-    const answer = await once(() => {
-      setApiCalling(true);
-      return run(`remove ${item.savedItemId}`, removeSavedProducts(item.savedItemId));
-    });
-    if (!answer) return;
-    setApiCalling(false);
-    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
-    setSaved((items) => items.filter((other) => other.savedItemId !== item.savedItemId));
-    toast.success(translate('deleteItemFromSavedLaterListSuccess'));
-  });
+  const removeSaved = whenOnline(({ savedItemId }: SavedProduct) =>
+    once(async () => {
+      const answer = await run(`remove ${savedItemId}`, removeSavedProducts(savedItemId));
+      if (!answer) return;
+      if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+      setSaved((items) => items.filter((item) => item.savedItemId !== savedItemId));
+      toast.success(translate('deleteItemFromSavedLaterListSuccess'));
+    }),
+  );
 
-  /**
-   * Sends all pending changes behind the loader; false when something could not be saved, which the user has been told.
-   */
+  /** Sends all pending changes; false when something could not be saved, which the user has been told. */
   async function sendAll(): Promise<boolean> {
-    setApiCalling(true);
     const isSaved = (await flush()) && (await notes.flush());
     hasTyped.current = false;
-    if (isSaved) setApiCalling(false);
-    else reloadAfterFailure();
-    return isSaved && screen.isFocused();
+    if (!isSaved) await reloadAfterFailure();
+    return isSaved;
   }
 
   // Stable callbacks, so that rows don't re-render for them.
   const changeQuantities = useStableCallback((line: CartLine, next: CartQuantities, isTyped: boolean) => {
     // A device's keyboard stays up under the loader. Its digits would miss the checkout, or bring a deleted line back.
-    if (busy || !screen.isFocused() || !edit('line', line, next)) return false;
+    if (busy || !whenInFront(edit)('line', line, next)) return false;
     if (!isInCart(next)) notes.markUnsent(line);
     if (isTyped) hasTyped.current = true;
     else updateCartList();
@@ -269,13 +253,15 @@ export function useCart(form: keyof typeof forms) {
     onPressAddAllToCart: () => moveToCart(saveForLaterList, 'allItemMovedToCartSuccess'),
     openSaved: (data: SavedProduct) =>
       openProductDetails(rules.savedItemIsFromCart ? { data, fromCart: true } : { data }),
-    async checkOut() {
-      if (isUnsure) loadBehindLoader();
-      else if (await whenOnline(sendAll)()) navigation.navigate(rules.checkout);
-    },
-    async goBack() {
-      if (!hasTyped.current || (await sendAll())) leave();
-    },
+    checkOut: () =>
+      once(async () => {
+        if (isUnsure) await load();
+        else if (await whenOnline(sendAll)()) whenInFront(() => navigation.navigate(rules.checkout))();
+      }),
+    goBack: () =>
+      once(async () => {
+        if (!hasTyped.current || (await sendAll())) leave();
+      }),
   };
 }
 export type Cart = ReturnType<typeof useCart>;

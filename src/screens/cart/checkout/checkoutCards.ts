@@ -4,7 +4,9 @@ import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
 import { today } from '#/foundation/day';
 import { queue } from '#/foundation/queue';
-import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
+import type { CatalogProduct } from '#/api/products';
+import { CartQuantities, ownQuantities, sameQuantities } from '#/ordering/cartEdits';
+import { rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { refreshHome } from '#/session/home';
@@ -17,11 +19,14 @@ import {
 } from '#/store/shoppingCartActions';
 import { store } from '#/store/store';
 
-import { summaryOf } from '../cart';
+import { linesOf, summaryOf } from '../cart';
 import {
+  confirmedBy,
   Entries,
+  holdsOthers,
   isClean,
   isComplete,
+  notPast,
   openCard,
   OrderData,
   submissionOf,
@@ -42,16 +47,19 @@ export type Card = {
   answerFor: Asker;
   /** Nothing has been sent for the card since its last validation. */
   isAnswerCurrent: boolean;
-  /** A submission has failed, and it may be that only its answer was lost. */
-  mayBePlaced: boolean;
+  /** That answer held other quantities than the screen: nobody has seen them yet. */
+  isChanged: boolean;
 };
 
 type Asker = Parameters<typeof validationOf>[1];
 
 /** `unknown`: the service no longer knows the card. */
 export type Sent = 'accepted' | 'failed' | 'unknown';
-/** `unchecked`: the distributor's stock check could not be made. */
-type Verdict = 'clean' | 'problems' | 'unchecked' | 'failed' | 'unknown';
+/**
+ * `changed`: clean, but somebody else has changed the quantities. `unchecked`: the distributor's stock check could not be
+ * made.
+ */
+type Verdict = 'clean' | 'changed' | 'problems' | 'unchecked' | 'failed' | 'unknown';
 
 /** In ms: from a released swipe to its request, and how long the placed and failed bars show. */
 export const SWIPE_WAIT = 1500;
@@ -60,26 +68,23 @@ const OUTCOME_TIME = 2500;
 export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
 
 let visit: CheckoutCards | null = null;
-/** The visit that has ended, until the cart has loaded after it. */
-let lastVisit: CheckoutCards | null = null;
+/** By card, the lines of a submission that has failed, as long as it may be that only its answer was lost. */
+const doubtful = new Map<Id, readonly CatalogProduct[]>();
 const requests = new Set<Promise<unknown>>();
 
 export const startVisit = (unitId: Id, cards: readonly CheckoutCard[]) =>
   (visit = createCards(unitId, cards));
 export const currentVisit = () => visit;
 
-/** For the cart, when the checkout has closed: true when it has to load again. */
-export function endVisit(): boolean {
-  [lastVisit, visit] = [visit, null];
-  return lastVisit?.isCartOutdated() ?? false;
-}
+/** Ends the doubt about a card, for who tells the user. False when there was none. */
+export const takeDoubt = (id: Id): boolean => doubtful.delete(id);
 
-/** For the cart that has loaded after a visit. True when lines have left it although their submission failed. */
+/** For a cart that has loaded. True when lines have left it although their submission failed. */
 export function hasLostOrder(cart: readonly AccountCart[]): boolean {
-  const cards = lastVisit?.cards.get() ?? [];
-  lastVisit = null;
-  const isGone = ({ orderData }: Card) => cart.every(({ accountId }) => accountId !== orderData.accountId);
-  return cards.some((card) => card.mayBePlaced && isGone(card));
+  const held = new Set(linesOf(cart).map(rowKey));
+  const isLost = [...doubtful.values()].flat().some((line) => !held.has(rowKey(line)));
+  doubtful.clear();
+  return isLost;
 }
 
 /** Waits for the submissions that are due or running, and for changes of a card. */
@@ -94,7 +99,8 @@ function tracked<Result>(request: Promise<Result>): Promise<Result> {
 registerPendingWrites({
   flush: settled,
   drop() {
-    visit = lastVisit = null;
+    visit = null;
+    doubtful.clear();
     requests.clear(); // the next user's cart waits for none of them
   },
 });
@@ -109,7 +115,7 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       answer: null,
       answerFor: 'checkout',
       isAnswerCurrent: false,
-      mayBePlaced: false,
+      isChanged: false,
     })),
   );
   const isCurrent = captureScope();
@@ -118,8 +124,7 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
   const submitted = new Set<Id>();
   /** Products whose update has failed: the service may hold other quantities than the card shows. */
   const unsure = new Map<Id, Set<number>>();
-  let hasAnswer = false;
-  let hasWritten = false;
+  let isCartOutdated = false;
 
   const cardOf = (id: Id) => cards.get().find(({ orderData }) => orderData.sessionId === id);
 
@@ -144,8 +149,8 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       caseQuantity: quantities.caseQuantity || 0,
     };
     const answer = await store.dispatch(checkoutItemUpdate(unitId, id, body));
-    if (answer.ok && answer.data.sessionIdNotFound) return notFound();
-    hasWritten = true;
+    isCartOutdated = true;
+    if (answer.ok && answer.data.sessionIdNotFound) return 'unknown';
     if (!answer.ok) {
       unsure.set(id, new Set(unsure.get(id)).add(productId));
       return 'failed';
@@ -175,17 +180,21 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     const outcome = await store.dispatch(validateCheckoutCard(unitId, validationOf(card, from)));
     if (!outcome.ok) return 'failed';
     const answer = outcome.data;
-    if (answer.sessionIdNotFound) return notFound();
-    hasAnswer = true;
+    isCartOutdated = true;
+    if (answer.sessionIdNotFound || holdsOthers(answer, card)) return 'unknown';
     if (answer.distributorStockCheckFailed) return 'unchecked';
-    change(id, { answer, answerFor: from, isAnswerCurrent: true }, { products: confirmedBy(answer, card) });
-    return isClean(answer) ? 'clean' : 'problems';
-  }
-
-  /** The cart then loads again only if this visit has written to it. */
-  function notFound() {
-    hasAnswer = false;
-    return 'unknown' as const;
+    const products = confirmedBy(answer, card);
+    const isChanged = !products.every((line, index) =>
+      sameQuantities(ownQuantities(line), ownQuantities(card.products[index]!)),
+    );
+    const { itemCount, totalPrice } = summaryOf(products);
+    change(
+      id,
+      { answer, answerFor: from, isAnswerCurrent: true, isChanged },
+      isChanged ? { products, totalPrice, totalLineItems: itemCount } : {},
+    );
+    if (!isClean(answer)) return 'problems';
+    return isChanged ? 'changed' : 'clean';
   }
 
   async function submit(card: OrderData, reason: string | undefined, wait?: Promise<void>): Promise<boolean> {
@@ -198,8 +207,12 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     if (isPlaced) {
       logEnterpriseEvent('Order_Placed');
       void refreshHome('approvals'); // it may wait for this very user
-    } else submitted.delete(id);
-    change(id, { isAnswerCurrent: false, mayBePlaced: !isPlaced });
+      doubtful.delete(id);
+    } else {
+      submitted.delete(id);
+      doubtful.set(id, card.products);
+    }
+    change(id, { isAnswerCurrent: false });
     showOutcome(id, isPlaced ? 'placed' : 'failed');
     void refreshCart();
     return isPlaced;
@@ -208,7 +221,8 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
   return {
     cards,
     cardOf,
-    isCartOutdated: () => hasAnswer || hasWritten,
+    /** Whether the cart has to load again. */
+    isCartOutdated: () => isCartOutdated,
 
     /** Does nothing from the release of a swipe until the card is ready again. */
     changeValue(id: Id, entries: Partial<Entries>) {
@@ -252,16 +266,10 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       const card = cardOf(id);
       if (!card?.isAnswerCurrent || !isComplete(card.orderData) || submitted.has(id)) return null;
       submitted.add(id);
-      hasWritten = true;
-      change(id, { state: 'waiting' });
-      return tracked(submit(card.orderData, reason, wait));
+      isCartOutdated = true;
+      const orderData = { ...card.orderData, ...notPast(card.orderData, today()) };
+      change(id, { state: 'waiting' }, orderData);
+      return tracked(submit(orderData, reason, wait));
     },
   };
 }
-
-/** The card's lines at the quantities that the answer says the service holds. */
-const confirmedBy = ({ checkoutValidationItems }: CheckoutValidation, { products }: OrderData) =>
-  products.map((product) => ({
-    ...product,
-    ...checkoutValidationItems?.find(({ productId }) => productId === product.productId),
-  }));

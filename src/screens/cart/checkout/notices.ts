@@ -4,7 +4,7 @@ import { ask, toast } from '#/foundation/messages';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import type { CheckoutCards } from './checkoutCards';
+import { takeDoubt } from './checkoutCards';
 
 export const stockCheckWarning = (): Question => ({
   label: translate('Warning'),
@@ -14,10 +14,9 @@ export const stockCheckWarning = (): Question => ({
 });
 
 /** The service forgets a card with its order, so after a failed submission it may well have been placed. */
-export function tellOfUnknownCard(visit: CheckoutCards, sessionId: Id): void {
-  if (!visit.cardOf(sessionId)?.mayBePlaced) return toast.error(translate('somethingWentWrong'));
-  tellOfLostOrder();
-  visit.remove(sessionId); // or the cart would tell it again
+export function tellOfUnknownCard(sessionId: Id): void {
+  if (takeDoubt(sessionId)) tellOfLostOrder();
+  else toast.error(translate('somethingWentWrong'));
 }
 
 /** A submission has failed, and yet its lines have left the cart. */

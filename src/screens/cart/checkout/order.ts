@@ -8,6 +8,7 @@ import type {
 import type { CatalogProduct } from '#/api/products';
 import { Day, dayOf } from '#/foundation/day';
 import { numberOf } from '#/foundation/quantity';
+import { sameId } from '#/foundation/sameId';
 import type { CartQuantities } from '#/ordering/cartEdits';
 
 import { counts } from '../cart';
@@ -82,6 +83,28 @@ export const submissionOf = (card: OrderData, unitId: Id, approvalReason?: strin
 
 export const isClean = ({ needsManagerApproval, errorCount, warningCount }: CheckoutValidation) =>
   !needsManagerApproval && !errorCount && !warningCount;
+
+/** A day that could be chosen freely, and has passed since, becomes today. */
+export const notPast = ({ deliveryDate, showCustomPicker }: OrderData, today: Day): Partial<Entries> =>
+  !showCustomPicker && deliveryDate?.isBefore(today) ? { deliveryDate: today } : {};
+
+/** Whether the service would also order what the card does not show. */
+export const holdsOthers = ({ checkoutValidationItems }: CheckoutValidation, { products }: OrderData) =>
+  (checkoutValidationItems ?? []).some(
+    (item) => counts(item) && !products.some(({ productId }) => sameId(productId, item.productId)),
+  );
+
+/** The card's lines at the quantities that the service would order. */
+export function confirmedBy(answer: CheckoutValidation, { products }: OrderData): CatalogProduct[] {
+  const items = answer.checkoutValidationItems ?? [];
+  // Only a clean answer names all lines: another one may name just those that its findings concern.
+  const gone = isClean(answer) && items.length > 0 && { cartCaseQuantity: 0, cartEachQuantity: 0 };
+  return products.map((product) => {
+    const { cartCaseQuantity, cartEachQuantity } =
+      items.find(({ productId }) => sameId(productId, product.productId)) ?? (gone || product);
+    return { ...product, cartCaseQuantity, cartEachQuantity };
+  });
+}
 
 /** The lines with one product at other quantities. At 0 and 0 it leaves. */
 export const withQuantities = (

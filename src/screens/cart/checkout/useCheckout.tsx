@@ -63,10 +63,10 @@ export function useCheckout() {
     setLoading(true);
     const verdict = await cards.validate(sessionId, 'checkout');
     if (!isInFront()) return;
-    if (verdict === 'failed') return cards.validateFail(sessionId);
+    if (verdict === 'failed' || verdict === 'changed') return cards.validateFail(sessionId);
     if (verdict === 'unchecked') return void confirm(stockCheckWarning());
     if (verdict === 'unknown') {
-      tellOfUnknownCard(cards, sessionId);
+      tellOfUnknownCard(sessionId);
       return goBack();
     }
     if (cards.cardOf(sessionId)?.orderData.orderHasSOOItem) {

@@ -1,15 +1,16 @@
 import type { CheckoutCard } from '#/api/lists';
+import { today } from '#/foundation/day';
 import { shownToast } from '#/foundation/messages';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { CheckoutCards, settled, startVisit } from '../checkout/checkoutCards';
+import { CheckoutCards, hasLostOrder, settled, startVisit } from '../checkout/checkoutCards';
 import { Corrections, createCorrections } from './corrections';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../../test/memoryStorage'));
 jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
 
-const product = { productId: 10, accountId: 1, cartCaseQuantity: 3, errorsData: [] };
+const product = { productId: 10, accountId: 1, casePrice: 10, cartCaseQuantity: 3, errorsData: [] };
 const card = {
   sessionId: 'card',
   products: [{ ...product, errorsData: undefined }],
@@ -17,7 +18,7 @@ const card = {
 } as unknown as CheckoutCard;
 
 /** It warns above two cases, and answers after 100 ms. `loses` names the calls whose answer does not come back. */
-let service: { cases: number; note: string; orders: string[]; loses: string[]; verdict: object };
+let service: { cases: number; note: string; orders: string[]; day: string; loses: string[]; verdict: object };
 let isInFront: boolean;
 let visit: CheckoutCards;
 let corrections: Corrections;
@@ -34,10 +35,11 @@ const enter = (caseQuantity: number, isTyped = false) =>
   corrections.changeQuantities(product, { caseQuantity, eachQuantity: null }, isTyped);
 const connect = (payload: boolean) => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload });
 
-function answer(call: string, body: { caseQuantity: number; itemNotes: string }): object {
+function answer(call: string, body: Record<'caseQuantity' | 'itemNotes' | 'deliveryDate', string>): object {
   if (call !== 'submitOrder' && service.orders.length > 0) return { sessionIdNotFound: true };
-  if (call === 'updateCheckoutItem') service.cases = body.caseQuantity;
+  if (call === 'updateCheckoutItem') service.cases = Number(body.caseQuantity);
   if (call === 'itemNote') service.note = body.itemNotes;
+  if (call === 'submitOrder') service.day = body.deliveryDate;
   if (call === 'submitOrder') service.orders.push(`${service.cases} ${service.note}`.trim());
   return call === 'validateCheckoutCard'
     ? { warningCount: Number(service.cases > 2), ...service.verdict }
@@ -48,7 +50,7 @@ beforeEach(async () => {
   jest.useFakeTimers();
   jest.clearAllMocks();
   console.debug = () => undefined;
-  service = { cases: 3, note: '', orders: [], loses: [], verdict: {} };
+  service = { cases: 3, note: '', orders: [], day: '', loses: [], verdict: {} };
   global.fetch = async (address, options) => {
     const call = /(\w+)\?/.exec(String(address))![1]!;
     const reply = answer(call, JSON.parse(String(options?.body)));
@@ -96,6 +98,44 @@ test('a released swipe outlives its screen, and the cart waits for it', async ()
   const ordersThen = settled().then(() => [...service.orders]);
   await wait();
   expect([await ordersThen, state()]).toEqual([['3'], 'done']);
+});
+
+test('a day that has passed while the checkout was open becomes today', async () => {
+  jest.setSystemTime(Date.now() + 86_400_000);
+  void corrections.swipe();
+  await wait();
+  expect(service.day).toBe(`${today().format('YYYY-MM-DD')}T00:00:00`);
+});
+
+test('the cart loads again after a card that the service does not know', async () => {
+  service.verdict = { sessionIdNotFound: true };
+  void visit.validate('card', 'checkout');
+  await wait();
+  expect(visit.isCartOutdated()).toBe(true);
+});
+
+test("a colleague's quantities are ordered once they have been seen", async () => {
+  service.verdict = { checkoutValidationItems: [{ productId: '10', cartCaseQuantity: 5 }] };
+  enter(2);
+  await wait();
+  expect([service.orders, visit.cardOf('card')]).toMatchObject([
+    [],
+    { isChanged: true, state: 'ready', orderData: { totalPrice: 50, products: [{ cartCaseQuantity: 5 }] } },
+  ]);
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toHaveLength(1);
+});
+
+test.each([
+  { name: 'a field', typed: '5', held: 5, leaves: true },
+  { name: 'an emptied field', typed: '', held: 0, leaves: false },
+])('$name is sent before the screen is left, and orders nothing', async ({ typed, held, leaves }) => {
+  corrections.changeQuantities(product, { caseQuantity: typed, eachQuantity: null }, true);
+  const answered = corrections.flush();
+  await wait();
+  expect([await answered, service.cases, service.orders]).toEqual([leaves, held, []]);
+  expect(host.onEmptyCard).toHaveBeenCalledTimes(leaves ? 0 : 1);
 });
 
 test('a clean answer orders nothing for someone who has left', async () => {
@@ -153,7 +193,7 @@ test('a submission whose answer was lost is neither thanked for nor sent again',
   await wait();
   expect(service.orders).toEqual(['2']);
   expect(host.onUnknownCard).toHaveBeenCalledTimes(1);
-  expect(visit.cardOf('card')?.mayBePlaced).toBe(true);
+  expect([hasLostOrder([]), hasLostOrder([])]).toEqual([true, false]);
 });
 
 test('a note that could not be saved stops the order, and goes with the next swipe', async () => {
@@ -175,6 +215,12 @@ test.each([
     cases: 2,
     verdict: { distributorStockCheckFailed: true },
     told: host.onUnchecked,
+  },
+  {
+    name: 'a line that the card does not show',
+    cases: 2,
+    verdict: { checkoutValidationItems: [{ productId: 11, cartCaseQuantity: 1 }] },
+    told: host.onUnknownCard,
   },
 ])('$name is not ordered', async ({ cases, verdict, told }) => {
   service.verdict = verdict;

@@ -80,6 +80,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     if (verdict === 'unknown') host.onUnknownCard();
     else if (verdict === 'unchecked') host.onUnchecked();
     else if (verdict === 'failed') tellOfFailure();
+    else if (verdict === 'changed') visit.validateFail(sessionId);
     else if (verdict === 'clean' && (await whenOnline(submit)())) visit.showThanks(sessionId);
   }
 
@@ -139,6 +140,21 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         quantities: draftOf(product.productId)?.quantities ?? ownQuantities(product),
       });
       await startChain();
+    },
+
+    /**
+     * Before the screen is left: sends the typed quantities. False when that has failed, which the user has been told, or
+     * has closed the screen.
+     */
+    async flush(): Promise<boolean> {
+      if (![...drafts.get().values()].some(({ quantities }) => quantities)) return true;
+      const sent = await inTurn(sendDrafts);
+      isLoading.set(false);
+      if (sent === 'failed') tellOfFailure();
+      else if (sent === 'unknown') host.onUnknownCard();
+      else if (visit.cardOf(sessionId)?.orderData.products.length === 0) host.onEmptyCard();
+      else return true;
+      return false;
     },
 
     typeNote(product: ErrorProduct, itemNotes: string) {

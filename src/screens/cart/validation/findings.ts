@@ -12,15 +12,16 @@ export const orderResults = (answer: CheckoutValidation | null) =>
   (answer?.orderValidationResults ?? []).filter(({ problemProductIds }) => !problemProductIds?.length);
 
 /**
- * The card's products that a result names; all of them where one is about the whole order. An answer that follows a
- * correction (`isRebuilt`) lists only what it holds quantities for.
+ * The card's products that a result names; all of them where one is about the whole order, or where quantities have
+ * changed that nobody has seen. An answer that follows a correction (`isRebuilt`) lists only what it holds quantities for.
  */
 export function problemRows(
   products: readonly CatalogProduct[],
   answer: CheckoutValidation | null,
   isRebuilt: boolean,
+  isChanged = false,
 ): ErrorProduct[] {
-  const listsAll = orderResults(answer).length > 0;
+  const listsAll = isChanged || orderResults(answer).length > 0;
   const held = isRebuilt ? answer?.checkoutValidationItems : null;
   return products.flatMap((product) => {
     const errorsData = (answer?.orderValidationResults ?? []).flatMap((result) =>

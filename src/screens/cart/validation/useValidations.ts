@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import { useConfirm } from '#/components/layers/Dialog';
 import { navigation } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { useAtom, useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 
@@ -15,6 +16,7 @@ import { isReasonGiven, problemRows } from './findings';
 export function useValidations(visit: CheckoutCards, opened: Card) {
   const { sessionId } = opened.orderData;
   const isInFront = useFrontCheck();
+  const { run } = useBusy();
   const confirm = useStableCallback(useConfirm());
   const cards = useAtom(visit.cards);
 
@@ -40,26 +42,29 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
       onEmptyCard: closeWithoutCard,
       onUnchecked: () => void confirm(stockCheckWarning()),
       onUnknownCard() {
-        tellOfUnknownCard(visit, sessionId);
+        tellOfUnknownCard(sessionId);
         close({ withCheckout: true });
       },
     }),
   );
   const reason = useAtom(corrections.reason);
-  const { orderData, answer, answerFor, isAnswerCurrent, state } = card;
+  const { orderData, answer, answerFor, isAnswerCurrent, isChanged, state } = card;
   const needsApproval = answer?.needsManagerApproval === true;
   // An outdated validation blocks nothing: the swipe then requests a new one.
   const isBarred = isAnswerCurrent && answer?.canSubmitOrder === false;
 
   return {
     ...{ orderData, answer, state, corrections, reason, needsApproval },
-    errorProducts: problemRows(orderData.products, answer, answerFor === 'validation'),
+    errorProducts: problemRows(orderData.products, answer, answerFor === 'validation', isChanged),
     drafts: useAtom(corrections.drafts),
     isLoading: useAtom(corrections.isLoading),
     isLast: cards.every((other) => other === card),
     canSwipe: !isBarred && (!needsApproval || isReasonGiven(reason, isTablet)),
     goBack: () =>
-      state === 'placed' || state === 'done' ? closeWithoutCard() : close({ withCheckout: false }),
+      run(async () => {
+        if (state === 'placed' || state === 'done') closeWithoutCard();
+        else if (await corrections.flush()) close({ withCheckout: false });
+      }),
   };
 }
 export type ValidationScreen = ReturnType<typeof useValidations>;
