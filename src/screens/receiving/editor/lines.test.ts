@@ -7,6 +7,7 @@ import {
   Line,
   LineEdit,
   toLine,
+  Unit,
   validateTemperature,
   withChanges,
 } from './lines';
@@ -45,7 +46,7 @@ test.each<{ name: string; edit: LineEdit; of?: Line; expected: object[] }>([
     edit: { kind: 'price', unit: 'cs', price: '9.9' },
     expected: [
       { ...cases, receivedPrice: '9.9' },
-      { ...eaches, receivedQuantity: null, receivedPrice: '12.50' },
+      { ...eaches, receivedQuantity: null, receivedPrice: 12.5 },
     ],
   },
   {
@@ -82,6 +83,7 @@ test.each<{ name: string; edit: LineEdit; of?: Line; expected: object[] }>([
 test.each([
   ['12,50 $', 12.5],
   ['$1,234.50', 1234.5],
+  ['$3.13', 3.125],
   [null, 7],
 ])('an untouched price shown as %s is sent as its number, and keeps its look', (shown, price) => {
   const before = line({ caseDetail: item(1, { formattedReceivedPrice: shown, receivedPrice: price }) });
@@ -93,9 +95,20 @@ test.each([
   expect(after.eachDetail).toMatchObject({ formattedReceivedPrice: '3', receivedPrice: 12.5 });
 });
 
-test('only another number is a new price', () => {
+test('only another number is a new price, and the one that is shown rounded is none', () => {
   const typed = ['$12.50', '12.5', '.', '1.2.5', '13', ''];
   expect(typed.filter((text) => isNewPrice(item(1), text))).toEqual(['13', '']);
+  const rounded = item(1, { formattedReceivedPrice: '$3.13', receivedPrice: 3.125 });
+  expect(isNewPrice(rounded, '3.13')).toBe(false);
+});
+
+test('two prices that are edited one after the other both reach the service', () => {
+  const price = (unit: Unit, text: string): LineEdit => ({ kind: 'price', unit, price: text });
+  const edited = withChanges(line(), itemsChanged(line(), price('cs', '9.9')));
+  expect(itemsChanged(edited, price('ea', '3'))).toMatchObject([
+    { receivedPrice: '9.9' },
+    { receivedPrice: '3' },
+  ]);
 });
 
 test.each([

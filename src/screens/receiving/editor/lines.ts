@@ -8,8 +8,8 @@ import { rowKey, UnitKind } from '#/ordering/productRow';
 
 export type Unit = UnitKind;
 
-/** The cases, or the eaches, of a line. */
-export type Item = EditedItem;
+/** The cases, or the eaches, of a line. `newPrice` is an edited price that the service has not sent back yet. */
+export type Item = EditedItem & { newPrice?: string | number };
 export type Items = Pick<Line, 'caseDetail' | 'eachDetail'>;
 
 export type Line = Omit<
@@ -76,7 +76,7 @@ export function itemsChanged(line: Line, edit: LineEdit): ItemChange[] {
         return {
           ...entry,
           receivedQuantity: entry.receivedQuantity || null,
-          receivedPrice: isEdited ? edit.price || 0 : plainPrice(item),
+          receivedPrice: isEdited ? edit.price || 0 : priceOf(item),
         };
       case 'temperature':
         return { ...entry, temperatureValue: String(edit.temperature) };
@@ -90,15 +90,14 @@ export function itemsChanged(line: Line, edit: LineEdit): ItemChange[] {
 
 const isDecimal = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text);
 
-/** A shown price is sent only where it is a plain decimal without its sign: "12,50 $" and "$1,234.50" are none. */
-function plainPrice({ formattedReceivedPrice, receivedPrice }: Item): string | number {
-  const text = (formattedReceivedPrice ?? '').replace(/[$€]/, '');
-  return isDecimal(text) ? text : (receivedPrice ?? 0);
-}
+/** The shown price is rounded. */
+const priceOf = ({ newPrice, receivedPrice }: Item): string | number => newPrice ?? receivedPrice ?? 0;
 
 /** Whether a price field that is left holds another price than its item. What is no number is no price. */
-export const isNewPrice = (item: Item, typed: string): boolean =>
-  (typed === '' || isDecimal(typed)) && Number(typed) !== Number(plainPrice(item));
+export function isNewPrice(item: Item, typed: string): boolean {
+  const shown = item.formattedReceivedPrice?.replace(/[$€]/, '');
+  return (typed === '' || isDecimal(typed)) && typed !== shown && Number(typed) !== Number(priceOf(item));
+}
 
 export function isNewTemperature(line: Line, temperature: number): boolean {
   const current = getTempValueWithoutScale(line.temperatureValue);
@@ -121,7 +120,7 @@ export function withChanges(line: Line, changes: readonly ItemChange[]): Line {
       ...item,
       receivedQuantity,
       deliveryDate,
-      ...(isNew && { formattedReceivedPrice: String(price) }),
+      ...(isNew && { formattedReceivedPrice: String(price), newPrice: price }),
     };
   }
   const isSameTemperature = first.temperatureValue === getTempValueWithoutScale(line.temperatureValue);
