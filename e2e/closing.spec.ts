@@ -1,5 +1,6 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
+import { colleagueOn } from '../test/colleague';
 import { App, bodiesOf, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { openLevels } from './inventory';
@@ -77,6 +78,36 @@ for (const form of ['phone', 'tablet'] as const)
     await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
     await expect(field(app, 'Whole milk, CS')).toHaveValue('5');
   });
+
+test('what somebody else has changed meanwhile is confirmed and placed before it is posted', async ({
+  app,
+}) => {
+  await openReceiving(app, 'manager', 'tablet');
+  await continueReceipt(app, 'PO-READY');
+  const colleague = await colleagueOn('PO-READY', app.address);
+  const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
+  await fillCloseDialog(app, { intoInventory: true });
+  await colleague.receive('Whole milk', 9);
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(/^Somebody else has changed.*\nWhole milk: 9 CS/)).toBeVisible();
+  await app.press('YES');
+  await app.press('REVIEW ITEMS');
+
+  await (await counter(app, /^Butter, .*, cs$/)).fill('2.5');
+  await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('6');
+  await (await counter(app, /^Cheddar.*Grill, cs$/)).fill('2');
+  await (await counter(app, /^Cheddar.*Grill, ea$/)).fill('3');
+  await colleague.receive('Olive oil', 7);
+  await app.press('UPDATE');
+  await app.press('YES');
+  await expect(app.control('UPDATE')).toBeDisabled();
+  await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('7');
+  await app.press('UPDATE');
+  await expect(app.text(/^Items were added to inventory/)).toBeVisible();
+  expect(closes).toHaveLength(1);
+  const cases = closes[0]!.inventoryQuantities.map(({ caseInventoryCount }) => caseInventoryCount);
+  expect(cases.toSorted()).toEqual([2, 2, 2.5, 7, 9]);
+});
 
 test('a line that the search hides keeps the dialog shut; lines and receipts are deleted', async ({
   app,

@@ -138,11 +138,13 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text(wentWrong)).toBeVisible();
     await expect(items(12)).toBeVisible();
 
+    const adds = bodiesOf(app, receiptCall('add-products'));
     await scan(app, '2000007777774');
     await app.page.getByRole('radio', { name: /^Merlot.*Not in Receipt/ }).click();
     await expectUsable(app);
-    await app.press('DONE');
+    await app.pressTwice('DONE');
     await expect(items(13)).toBeVisible();
+    expect(adds).toHaveLength(1);
 
     await addOffCatalogItem(app, '2000009999990');
     await expect(items(14)).toBeVisible();
@@ -171,6 +173,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('CREATE');
     await expect(app.text(/^No items yet/)).toBeVisible();
 
+    await app.press('Plus');
+    await app.pressTwice('Close');
     await app.press('Plus');
     const search = app.page.getByRole('searchbox', { name: /^Search by Item/ });
     await search.fill('lemons');

@@ -5,7 +5,8 @@ import { createService } from '../service/service';
 
 // The stand-in service behind the app's own `fetch`, for tests of what goes on over several requests.
 
-export type Fault = { status: number; body: object } | 'connection lost';
+/** With "answer lost", the service still does what it is asked. */
+export type Fault = { status: number; body: object } | 'connection lost' | 'answer lost';
 export const failed: Fault = { status: 500, body: { message: 'failed' } };
 
 export const connect = (payload: boolean) => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload });
@@ -30,8 +31,9 @@ export function demoService() {
     demo.asked.push({ address, token: new Headers(options?.headers).get('X-Authorization') });
     const fault = Object.entries(demo.faults).find(([part]) => address.includes(part))?.[1];
     if (!fault) return service.request(address, options as RequestInit);
-    if (fault !== 'connection lost') return Response.json(fault.body, { status: fault.status });
-    connect(false);
+    if (typeof fault === 'object') return Response.json(fault.body, { status: fault.status });
+    if (fault === 'answer lost') await service.request(address, options as RequestInit);
+    else connect(false);
     throw new TypeError('Failed to fetch');
   };
   return demo;

@@ -22,7 +22,9 @@ export const messageOf = (body: FailureBody | null): string | null =>
     : null;
 
 export type Outcome<Reply> = (
-  { ok: true; data: Reply; reset: boolean } | { ok: false; data: FailureBody | null; reset: false }
+  | { ok: true; data: Reply; reset: boolean }
+  /** `notFound`: the service itself says that what was asked for does not exist. */
+  | { ok: false; data: FailureBody | null; reset: false; notFound?: true }
 ) & {
   /**
    * The sign-in or the unit has changed since the request was sent. The outcome is real, but was not dispatched to the
@@ -62,13 +64,13 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
       dispatch(action);
       return outcome;
     };
-    const fail = (body: unknown): Result =>
+    const fail = (body: unknown, notFound = false): Result =>
       end(
         { type: errorType, payload: body, extra },
-        { ok: false, data: body as FailureBody | null, reset: false },
+        { ok: false, data: body as FailureBody | null, reset: false, ...(notFound && { notFound }) },
       );
     const finish = ({ status, body, isOfKind }: Read): Result => {
-      if (!isSuccess(status)) return fail(body);
+      if (!isSuccess(status)) return fail(body, status === 404 && !(body instanceof Error));
       const reset = status === 205; // needs no body
       if (!isOfKind && !reset) return fail(new TypeError('The reply is of the wrong kind'));
       const payload = extraData === undefined ? body : { res: body, extraData };

@@ -155,7 +155,7 @@ export type ReceiptRejectionParams = {
   /** The line; none for the whole delivery. */
   itemData?: Pick<
     ReceiptProduct,
-    'productId' | 'productName' | 'maximumQuantityCharacters' | 'rejectionImages'
+    'productId' | 'accountId' | 'productName' | 'maximumQuantityCharacters' | 'rejectionImages'
   > &
     Record<'caseDetail' | 'eachDetail', EditedItem | null>;
   reasonsToShow: readonly RejectionReason[];

@@ -10,6 +10,7 @@ import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { TextField } from '#/components/fields/TextField';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { Loader } from '#/components/layers/Loader';
+import { useBusy } from '#/components/useBusy';
 import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -31,11 +32,15 @@ type Props = {
   data?: EditedReceipt;
   onCreateSuccess: (receipt: { accountId: number; receiptId: number }) => void;
   onPressCross: () => void;
+  /** The receipt may have been saved all the same. */
+  onFailed: () => void;
 };
 
 /** Records a delivery that nobody ordered in the app, or changes what was recorded of it. */
-export function CreateReceiptWithoutOrder({ isEdit = false, data, onCreateSuccess, onPressCross }: Props) {
+export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Props) {
+  const { onCreateSuccess, onPressCross, onFailed } = props;
   const run = useRequest();
+  const saving = useBusy();
   const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts))
     .filter(({ displayAccount }) => displayAccount)
     .map(({ accountId, accountName, accountCode }) => ({
@@ -50,7 +55,7 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, onCreateSucces
     ),
   );
   const [entries, setEntries] = useState(first);
-  const [open, setOpen] = useState<'accounts' | 'accountChange' | 'loader' | null>(null);
+  const [open, setOpen] = useState<'accounts' | 'accountChange' | null>(null);
   const [isDuplicateReceipt, setDuplicate] = useState(false);
   const change = (changed: Partial<Entries>) => setEntries((now) => ({ ...now, ...changed }));
   const body = receiptBody(entries, edited?.receiptId ?? null);
@@ -59,28 +64,25 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, onCreateSucces
     if (!body || entries.accountId === null) return;
     const { accountId } = entries;
     const unitId = selectedUnitId() ?? 0;
-    const fail = () => {
-      setOpen(null);
-      toast.error(translate('somethingWentWrong'));
-    };
-    setOpen('loader');
+    const fail = () => toast.error(translate('somethingWentWrong'));
+    setOpen(null);
     const check = { accountId, deliveryDate: body.dateDelivered, currentReceiptId: body.receiptId, unitId };
     const duplicate = await run('save', duplicateReceipt(check));
     if (!duplicate) return;
     if (!duplicate.ok) return fail();
-    if (duplicate.data) {
-      setDuplicate(true);
-      return setOpen(null);
-    }
+    if (duplicate.data) return setDuplicate(true);
     const saved = await run('save', makeReceiptWithoutPo({ ...body, unitId }));
     if (!saved) return;
-    if (!saved.ok || !Number(saved.data)) return fail();
+    if (!saved.ok || !Number(saved.data)) {
+      fail();
+      return onFailed();
+    }
     onCreateSuccess({ accountId, receiptId: Number(saved.data) });
   }
 
   const onPressCreate = whenOnline(() => {
     const changesAccount = isEdit && first.accountId !== null && entries.accountId !== first.accountId;
-    return changesAccount ? setOpen('accountChange') : save();
+    return changesAccount ? setOpen('accountChange') : saving.run(save);
   }, 'noInternet');
 
   return (
@@ -134,10 +136,10 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, onCreateSucces
           label={translate('AccountChange')}
           message={`${translate('AccountChangeMessage')}\n\n${translate('areYouSureYouWouldLikeToContinue')}`}
           onPressNo={() => setOpen(null)}
-          onPressYes={whenOnline(save, 'noInternet')}
+          onPressYes={whenOnline(() => saving.run(save), 'noInternet')}
         />
       )}
-      {open === 'loader' && <Loader />}
+      {saving.busy && <Loader />}
     </FormFrame>
   );
 }

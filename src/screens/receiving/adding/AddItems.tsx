@@ -7,6 +7,7 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { Header } from '#/components/frames/Header';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Loader } from '#/components/layers/Loader';
+import { Settling } from '#/components/layers/Settling';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
@@ -74,13 +75,13 @@ function SelectionBar({ adding }: { adding: Adding }) {
   const { selectedCount: count, showSelected } = adding;
   if (adding.isSelected)
     return (
-      <View style={styles.selection}>
+      <Settling key="selected" style={styles.selection}>
         <TextLink text={`${translate('ClearAll')} (${count})`} onPress={adding.clearAll} />
         <TextLink text={translate('ViewAll')} onPress={() => showSelected(false)} />
-      </View>
+      </Settling>
     );
   return (
-    <View style={styles.selection}>
+    <Settling key="found" style={styles.selection}>
       <Text style={styles.count}>
         {isTablet && countText(adding.list.total, translate('item'), translate('items'))}
       </Text>
@@ -89,7 +90,7 @@ function SelectionBar({ adding }: { adding: Adding }) {
         disabled={count === 0}
         onPress={() => showSelected(true)}
       />
-    </View>
+    </Settling>
   );
 }
 

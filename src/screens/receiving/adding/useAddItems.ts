@@ -1,10 +1,12 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { useRef, useState } from 'react';
+import { RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
 
 import type { CatalogProduct } from '#/api/products';
 import type { StackParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useBusy } from '#/components/useBusy';
+import { useGoBack } from '#/components/useGoBack';
 import { atom, useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { fill } from '#/foundation/words';
@@ -20,12 +22,13 @@ import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
+import { send } from '../editor/operations';
+import { findReceipt, Receipt } from '../editor/receipt';
 import { modifySelectedList, productsToAdd, Quantities, Selected } from './selection';
 
 export type Adding = ReturnType<typeof useAddItems>;
 
 export function useAddItems() {
-  const navigation = useNavigation();
   const { receiptId, receiptData } = useRoute<RouteProp<StackParams, 'AddItems'>>().params;
   const run = useRequest();
   const [searched] = useState(() => atom(''));
@@ -34,8 +37,8 @@ export function useAddItems() {
   // The rows of this answer that were given a quantity, by product: a new answer starts without any.
   const [entered, setEntered] = useState<Readonly<Record<number, Selected>>>({});
   const [wantsSelected, showSelected] = useState(false);
-  const [isAdding, setAdding] = useState(false);
-  const isPending = useRef(false); // a second press comes before the loader is rendered
+  const adding = useBusy();
+  const goBack = useGoBack();
   const isSelected = wantsSelected && selection.length > 0;
   if (wantsSelected && !isSelected) showSelected(false);
 
@@ -69,19 +72,11 @@ export function useAddItems() {
     setSelection((now) => modifySelectedList(now, changed));
   });
 
-  async function onPressAddItems() {
-    if (isPending.current) return;
-    isPending.current = true;
+  async function addTo(receipt: Receipt) {
     const products = productsToAdd(selection);
-    setAdding(true);
-    const answer = await run('add', addProducts({ unitId: selectedUnitId() ?? 0, receiptId, products }));
+    const answer = await send(receipt, addProducts({ unitId: receipt.unitId, receiptId, products }));
     if (!answer) return;
-    if (!answer.ok) {
-      isPending.current = false;
-      setAdding(false);
-      return toast.error(translate('somethingWentWrong'));
-    }
-    navigation.goBack();
+    goBack();
     const added = products.length > 1 ? 'newMultipleItemsHasBeenAdded' : 'newSingleItemHasBeenAdded';
     const wereThere = Boolean(answer.data?.productIdError?.length);
     toast.success(wereThere ? translate('itemAlreadyExist') : fill(translate(added), products.length));
@@ -94,13 +89,16 @@ export function useAddItems() {
   };
 
   return {
-    ...{ search, list, isSelected, showSelected, setQuantity, onPressAddItems },
+    ...{ search, list, isSelected, showSelected, setQuantity, goBack },
+    onPressAddItems() {
+      const receipt = findReceipt(receiptId);
+      if (receipt) void adding.run(() => receipt.operate(() => addTo(receipt)));
+    },
     rows: isSelected ? selection : list.rows.map(withQuantities),
     selectedCount: selection.length,
-    busy: isAdding || list.loading,
+    busy: adding.busy || list.loading,
     isSearched: Boolean(answered) && answered === search.text,
     more: () => void (!isSelected && list.rows.length < list.total && whenOnline(list.more)()),
-    goBack: () => navigation.goBack(),
     clearAll() {
       setSelection([]);
       setEntered({});

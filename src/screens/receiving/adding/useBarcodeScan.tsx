@@ -18,6 +18,7 @@ import { addProducts, checkOffCatalogItem } from '#/store/receivingActions';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
+import { operate, send } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 import { MultipleItemsFound } from './MultipleItemsFound';
 import { NoItemFoundInReceipt } from './NoItemFoundInReceipt';
@@ -37,7 +38,6 @@ export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch
   const run = useRequest();
   const [step, setStep] = useState<Step | null>(null);
   const { unitId, receiptId } = receipt;
-  const fail = () => toast.error(translate('somethingWentWrong'));
   const endSearch = () => void (search.text !== '' && clearSearch());
 
   const lookUp = whenOnline(async (code: string) => {
@@ -50,7 +50,7 @@ export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch
     };
     const answer = await receipt.withLoader(() => run('barcode', searchProduct(body, unitId)));
     if (!answer) return;
-    if (!answer.ok) return fail();
+    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
     const products = answer.data.content ?? [];
     const [product] = products;
     if (!product) setStep({ code, dialog: 'noItem' });
@@ -69,36 +69,31 @@ export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch
     void receipt.showProduct(code, productId);
   }
 
-  const add = whenOnline(async (body: Omit<AddProductsToReceiptBody, keyof ReceiptKey>, done: TextKey) => {
-    const answer = await run('add', addProducts({ unitId, receiptId, ...body }));
-    if (!answer) return;
-    if (!answer.ok) {
-      fail();
-      return isTablet ? clearSearch() : receipt.refresh(); // it may have been added all the same
+  async function add(body: Omit<AddProductsToReceiptBody, keyof ReceiptKey>, done: TextKey) {
+    const isAdded = await send(receipt, addProducts({ unitId, receiptId, ...body }));
+    if (isAdded) {
+      toastLater(done);
+      void receipt.readTotals();
     }
-    toastLater(done);
-    void receipt.readTotals();
-    await clearSearch();
-  }, 'noInternet');
+    if (receipt.isOpen() && (isAdded || isTablet)) await clearSearch();
+  }
 
   function addItemInReceipt({ productId, unitOfMeasure, splitUnitOfMeasure, splitMinimum }: CatalogProduct) {
     setStep(null);
     const quantities = { caseQuantity: 1, eachQuantity: splitMinimum ? 0 : null };
     const products = [{ productId, unitOfMeasure, splitUnitOfMeasure, ...quantities }];
     const body = { products, skipAlreadyExistingProducts: false };
-    void receipt.withLoader(async () => add(body, 'itemHasbeenAddedToReceipt'));
+    void operate(receipt, () => add(body, 'itemHasbeenAddedToReceipt'));
   }
 
   const addOffCatalogItem = whenOnline((item: OffCatalogItemBody) => {
     setStep(null);
-    void receipt.withLoader(async () => {
-      const known = await run('add', checkOffCatalogItem(unitId, item.customSKU));
-      if (!known) return;
-      if (known.ok && !known.data)
+    void operate(receipt, async () => {
+      const known = await send(receipt, checkOffCatalogItem(unitId, item.customSKU));
+      if (known && !known.data)
         return add({ products: [], offCatalogItem: item }, 'offCatalogItemAddedtoReceipt');
-      if (known.ok) toast.success(translate('offCatalogAlreadyInSystem'));
-      else fail();
-      await clearSearch();
+      if (known) toast.success(translate('offCatalogAlreadyInSystem'));
+      if (receipt.isOpen()) await clearSearch();
     });
   }, 'noInternet');
 

@@ -4,7 +4,7 @@ import { deleteItem, deleteReceipt } from '#/store/receivingActions';
 import { translate } from '#/texts';
 
 import { itemsOf, Line, lineKey } from '../editor/lines';
-import { endEditor, operate, send } from '../editor/operations';
+import { operate, send } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 
 type BoxProps = { receipt: Receipt; onClose: () => void };
@@ -13,8 +13,7 @@ export function DeleteReceiptBox({ receipt, onClose }: BoxProps) {
   const { unitId, receiptId } = receipt;
   async function remove() {
     onClose();
-    if (await send(receipt, deleteReceipt({ unitId, receiptId })))
-      endEditor(receipt, 'receiptHasBeenDeleted');
+    if (await send(receipt, deleteReceipt({ unitId, receiptId }))) receipt.end('receiptHasBeenDeleted');
   }
   const warning = `${translate('DeleteReceiptMessage')}\n${translate('ThisActionCannotBeUndone')}`;
   return (

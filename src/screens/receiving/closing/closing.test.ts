@@ -2,7 +2,9 @@ import type { ReviewProduct } from '#/api/receipts';
 import type { InventoryQuantity } from '#/api/receiving';
 import type { Quantity } from '#/foundation/quantity';
 
+import { toLine } from '../editor/lines';
 import {
+  changesSince,
   countKey,
   getProductsDataForInventory,
   isAllPlaced,
@@ -12,7 +14,9 @@ import {
 
 type Item = [received: number, rejected?: number];
 const detail = (item?: Item) =>
-  item ? { receiptItemId: 1, receivedQuantity: item[0], rejectedQuantity: item[1] } : null;
+  item
+    ? { receiptItemId: 1, unitOfMeasure: 'CS', receivedQuantity: item[0], rejectedQuantity: item[1] }
+    : null;
 
 const product = (productId: number, cases?: Item, eaches?: Item, more?: Partial<ReviewProduct>) =>
   ({
@@ -42,6 +46,22 @@ test('a direct close posts what was kept, eaches always, into the first location
     [2, 0, 0, 2],
   ]);
   expect(entries.map(({ unixTimestamp }) => unixTimestamp)).toEqual(['1700000002', '1700000002']);
+});
+
+test('only lines with other figures count as changed since they were confirmed', () => {
+  const named = (productName: string, cases: Item, eaches?: Item) =>
+    toLine(product(productName.length, cases, eaches, { productName }), 'Celsius');
+  const confirmed = [named('Milk', [2]), named('Cream', [3, 1], [1]), named('Butter', [1])];
+  const now = [
+    { ...named('Milk', [2]), temperatureValue: '5' },
+    named('Cream', [3], [1]),
+    named('Oat milk', [4]),
+  ];
+  expect(changesSince(confirmed, now)).toEqual([
+    'Cream: 3 CS, 1 CS',
+    'Oat milk: 4 CS',
+    'Butter has been deleted',
+  ]);
 });
 
 test.each<[string, ReviewProduct, [Quantity, Quantity], 'exact' | 'short' | 'over']>([

@@ -2,12 +2,14 @@ import type { ReviewProduct } from '#/api/receipts';
 import type { InventoryQuantity } from '#/api/receiving';
 import { roundTo } from '#/foundation/money';
 import { addExactly, numberOf, Quantity } from '#/foundation/quantity';
+import { fill } from '#/foundation/words';
 import { eachShown } from '#/offline/counts';
 import type { Login } from '#/offline/currentUnit';
+import { translate } from '#/texts';
 
-import { itemOf, Items, Line, lineKey, Unit } from '../editor/lines';
+import { itemOf, Items, itemsOf, Line, lineKey, Unit } from '../editor/lines';
 
-// What a close posts to the inventory, and how the review spreads it over a product's locations.
+// What a close confirms, what it posts to the inventory, and how the review spreads it over a product's locations.
 
 type Product = Items & Pick<Line, 'productId' | 'classificationIdsMapping' | 'catchWeight' | 'splittable'>;
 
@@ -19,6 +21,29 @@ export function keptQuantity(product: Items, unit: Unit): number {
 
 /** What was received and not rejected, as the review shows and compares it. */
 export const netQuantity = (product: Items, unit: Unit) => roundTo(keptQuantity(product, unit), 2);
+
+/** The figures that a close makes final, such as "9 CS ($19.50), 5 - 1 EA ($4.75)" where one was rejected. */
+const figuresOf = (line: Line): string =>
+  itemsOf(line)
+    .map((item) => {
+      const rejected = item.rejectedQuantity ? ` - ${item.rejectedQuantity}` : '';
+      const price = item.formattedReceivedPrice ? ` (${item.formattedReceivedPrice})` : '';
+      return `${numberOf(item.receivedQuantity)}${rejected} ${item.unitOfMeasure ?? ''}${price}`;
+    })
+    .join(', ');
+
+/** The lines that no longer are what the user has confirmed, as they are now. */
+export function changesSince(confirmed: readonly Line[], lines: readonly Line[]): string[] {
+  const figures = new Map(confirmed.map((line) => [lineKey(line), figuresOf(line)]));
+  const changed = lines.filter((line) => figures.get(lineKey(line)) !== figuresOf(line));
+  const keys = new Set(lines.map(lineKey));
+  return [
+    ...changed.map((line) => `${line.productName ?? ''}: ${figuresOf(line)}`),
+    ...confirmed
+      .filter((line) => !keys.has(lineKey(line)))
+      .map(({ productName }) => fill(translate('hasBeenDeleted'), productName ?? '')),
+  ];
+}
 
 const timestampOf = (now: Date) => String(Math.round(now.getTime() / 1000 + 1));
 

@@ -9,16 +9,17 @@ import { toast } from '#/foundation/messages';
 import { currentLogin } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
 import { countsByWeek } from '#/store/read';
-import { closeReceipt, reviewReceiptProducts } from '#/store/receivingActions';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { isReceived, Line } from '../editor/lines';
-import { isOpen, operate, receiptKeyOf, send, sendClose } from '../editor/operations';
+import { operate, receiptKeyOf } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 import { useReceiptState } from '../editor/useReceiptState';
 import { CloseReceipt, mayAddToInventory } from './CloseReceipt';
-import { getProductsDataForInventory, locationsOf } from './closing';
+import { getProductsDataForInventory } from './closing';
+import { readReview, sendReceiptClose } from './requests';
+import { useConfirmLines } from './useConfirmLines';
 
 /** How the close changes the editor's search. */
 export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: Line) => Promise<void> };
@@ -33,6 +34,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
   const navigation = useNavigation();
   const isFiscalEnabled = useAppSelector(countsByWeek);
   const [step, setStep] = useState<Step | null>(null);
+  const confirmLines = useConfirmLines();
 
   const onPressMarkAsReceived = () =>
     operate(receipt, async () => {
@@ -41,38 +43,31 @@ export function useClosing(receipt: Receipt, list: ListControls) {
         // Again, since a week can be closed while the receipt is filled in.
         isFiscalEnabled && mayAddToInventory() && receipt.readWeeks(),
         // Without the header an order's own invoice number could be typed over.
-        receipt.state.get().header ?? receipt.readHeader(),
+        receipt.readHeader(),
         // A search or a scan may have left only some of the lines.
         list.clearSearch(),
       ]);
       const { lines, status } = receipt.state.get();
-      if (!isOpen(receipt) || status !== 'loaded' || lines.length === 0) return;
+      if (!receipt.isOpen() || status !== 'loaded' || lines.length === 0) return;
       const notReceived = lines.find((line) => !isReceived(line));
       if (notReceived) return list.showLine(notReceived);
       if (weeks === null) toast.error(translate('somethingWentWrong'));
       setStep({ shows: 'dialog', lines });
     });
 
-  const onMarkAsReceived = (result: CloseReceiptDialogResult, lines: readonly Line[]) =>
-    operate(receipt, async () => {
-      const inventoryQuantities = result.addInInventory ? getProductsDataForInventory(lines, new Date()) : [];
-      const apiData = { ...receiptKeyOf(receipt), inventoryQuantities, ...result };
-      receipt.setClosing({ apiData, receiptProducts: lines });
-      setStep(null);
-      if (result.addInInventory) {
-        const { unitId, receiptId } = receipt;
-        const query = { unitId, receiptId, selectedAccountIds: receipt.accountIds() };
-        const review = await send(
-          receipt,
-          reviewReceiptProducts({ ...query, addClassificationsMapping: true }, 0),
-        );
-        if (!review) return;
-        // Of a row without locations nothing could be placed; it is posted like a product without a review.
-        const data = (review.data?.content ?? []).filter((row) => locationsOf(row).length > 0);
-        if (data.length > 0) return setStep({ shows: 'prompt', lines, data });
-      }
-      await sendClose(receipt, closeReceipt(apiData), 'theorderreceipthasbeenclosed');
+  async function onMarkAsReceived(result: CloseReceiptDialogResult, seen: readonly Line[]) {
+    const lines = await confirmLines(receipt, seen);
+    if (!lines) return;
+    const inventoryQuantities = result.addInInventory ? getProductsDataForInventory(lines, new Date()) : [];
+    const apiData = { ...receiptKeyOf(receipt), inventoryQuantities, ...result };
+    receipt.setClosing({ apiData, receiptProducts: lines });
+    setStep(null);
+    await operate(receipt, async () => {
+      const data = result.addInInventory ? await readReview(receipt) : [];
+      if (data?.length) setStep({ shows: 'prompt', lines, data });
+      else if (data) await sendReceiptClose(receipt, apiData, 'theorderreceipthasbeenclosed');
     });
+  }
 
   function reviewItems(data: ReviewProduct[]) {
     setStep(null);

@@ -6,22 +6,25 @@ import { useGoBack } from '#/components/useGoBack';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { currentLogin } from '#/offline/currentUnit';
-import { closeReceipt } from '#/store/receivingActions';
 import { useAppSelector } from '#/store/store';
 
-import { operate, sendClose } from '../editor/operations';
+import { operate } from '../editor/operations';
 import { findReceipt } from '../editor/receipt';
-import { Counts, reviewedQuantities } from './closing';
+import { Counts, isAllPlaced, reviewedQuantities } from './closing';
+import { readReview, sendReceiptClose } from './requests';
+import { useConfirmLines } from './useConfirmLines';
 
 export type Review = ReturnType<typeof useReview>;
 
 /** State and actions of the review, on phone and tablet. Each counter subscribes to `counts` by itself. */
 export function useReview() {
   const leave = useGoBack();
-  const { receiptId, data: rows } = useRoute<RouteProp<StackParams, 'QuantityReview'>>().params;
+  const { receiptId, data } = useRoute<RouteProp<StackParams, 'QuantityReview'>>().params;
   const login = useAppSelector(currentLogin);
   const [receipt] = useState(() => findReceipt(receiptId));
+  const [rows, setRows] = useState(data);
   const [counts] = useState(() => atom<Counts>({}));
+  const confirmLines = useConfirmLines();
 
   return {
     ...{ receipt, rows, login, counts },
@@ -31,14 +34,23 @@ export function useReview() {
       leave();
     },
 
-    onPressUpdate() {
+    async onPressUpdate() {
       const closing = receipt?.state.get().closing;
-      if (!receipt || !closing) return;
-      const placed = { rows, counts: counts.get(), login };
-      const inventoryQuantities = reviewedQuantities(placed, closing.receiptProducts, new Date());
-      const text = isTablet ? 'itemAddToInventoryAndReceiptCreated' : 'theorderreceipthasbeenclosed';
-      const request = closeReceipt({ ...closing.apiData, inventoryQuantities });
-      void operate(receipt, () => sendClose(receipt, request, text));
+      const lines = closing && (await confirmLines(receipt, closing.receiptProducts));
+      if (!lines) return;
+      await operate(receipt, async () => {
+        const isChanged = lines !== closing.receiptProducts;
+        const current = isChanged ? await readReview(receipt) : rows;
+        if (!current) return;
+        receipt.setClosing({ ...closing, receiptProducts: lines });
+        setRows(current);
+        // What has changed must be placed anew.
+        if (isChanged && !isAllPlaced(current, counts.get(), login)) return;
+        const placed = { rows: current, counts: counts.get(), login };
+        const inventoryQuantities = reviewedQuantities(placed, lines, new Date());
+        const text = isTablet ? 'itemAddToInventoryAndReceiptCreated' : 'theorderreceipthasbeenclosed';
+        await sendReceiptClose(receipt, { ...closing.apiData, inventoryQuantities }, text);
+      });
     },
   };
 }

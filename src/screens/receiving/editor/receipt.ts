@@ -1,10 +1,11 @@
-import type { FiscalWeek } from '#/api/inventory';
-import type { ReceiptHeader, ReceiptPage, ReceiptTotalSummary } from '#/api/receipts';
-import type { CloseReceiptBody, ReceiptSort } from '#/api/receiving';
+import type { ReceiptPage } from '#/api/receipts';
+import type { ReceiptSort } from '#/api/receiving';
+import { captureScope } from '#/api/scope';
 import type { ReceiptMainData } from '#/components/navigation';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { numberOf } from '#/foundation/quantity';
+import { skipWhileBusy } from '#/foundation/queue';
 import { currentLogin } from '#/offline/currentUnit';
 import { receiptAccountIds } from '#/ordering/productRequests';
 import { getUdiAccount } from '#/session/accounts';
@@ -13,9 +14,11 @@ import { getOpenFiscalDates } from '#/store/inventoryActions';
 import { asList, countsByWeek } from '#/store/read';
 import { fetchReceiptHeader, fetchReceiptProducts, fetchReceiptSummary } from '#/store/receivingActions';
 import { store, Thunk } from '#/store/store';
-import { translate } from '#/texts';
+import { TextKey, translate } from '#/texts';
 
-import { chargeChange, ChargeRow, chargeRows, ChargeTexts, TypedCharges } from './charges';
+import { accountIn } from '../withoutOrder';
+import { chargeChange, ChargeRow, chargeRows, ChargeTexts } from './charges';
+import { CloseAttempt, endClosed, endEditor } from './ending';
 import {
   getUserPreferredScale,
   isNewPrice,
@@ -30,40 +33,10 @@ import {
   withChanges,
 } from './lines';
 import { attachEditor, savesOf } from './receiptSaves';
+import { chargesIn, firstState, Query, ReceiptState, TypedField } from './receiptState';
 import { merge, Save } from './saves';
 
 // The open receipt, outside React: routes above the editor find it by its id.
-
-/** The lines that are requested. A scanned product takes the text's place, which is then only shown. */
-export type Query = { text: string; productId?: number; sortId: number };
-
-/** The fields of a line that are saved when they are left. */
-export type TypedField = Unit | 'temperature';
-export type TypedTexts = Partial<Record<TypedField, string>>;
-
-export type ReceiptState = {
-  /** Changes when a receipt without an order is edited. */
-  accountId: number;
-  query: Query;
-  lines: readonly Line[];
-  /** Of the lines, in their order. It changes with a reload only, so that an edit renders its own card alone. */
-  keys: readonly string[];
-  totalElements: number;
-  /** How the last request for lines ended. */
-  status: 'pending' | 'loaded' | 'failed';
-  /** The text in the focused field, by line. */
-  typed: Readonly<Record<string, TypedTexts>>;
-  header: ReceiptHeader | null;
-  totals: ReceiptTotalSummary | null;
-  typedCharges: TypedCharges;
-  /** null where they failed to load, or the enterprise has no fiscal periods. */
-  weeks: FiscalWeek[] | null;
-  tab: 'items' | 'charges';
-  /** The close that was confirmed last, with all lines: for the review, and to fill the dialog again. */
-  closing: { apiData: CloseReceiptBody; receiptProducts: readonly Line[] } | null;
-  /** How many pending operations keep the loader up. */
-  loaders: number;
-};
 
 const sorts: Record<number, ReceiptSort> = { 1: 'SEQUENCENO', 2: 'BRAND', 3: 'PRODUCTDESC' };
 const delays = { step: 1000, charge: 500, now: 0 };
@@ -92,25 +65,17 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   const { receiptId, orderId = null, invoiceId = null } = mainData;
   const { dispatch, getState } = store;
   const saves = savesOf(unitId, receiptId);
-  const state = atom<ReceiptState>({
-    accountId: mainData.accountId,
-    query: { text: '', sortId: 1 },
-    lines: [],
-    keys: [],
-    totalElements: 0,
-    status: 'pending',
-    typed: {},
-    header: null,
-    totals: null,
-    typedCharges: chargesIn(saves.unsaved()),
-    weeks: null,
-    tab: 'items',
-    closing: null,
-    loaders: 0,
-  });
+  const state = atom(firstState(mainData.accountId, chargesIn(saves.unsaved())));
   const set = (change: Partial<ReceiptState>) => state.set({ ...state.get(), ...change });
   const findLine = (key: string) => state.get().lines.find((line) => lineKey(line) === key);
   const accountIds = () => receiptAccountIds(state.get().accountId, getUdiAccount());
+  const isCurrent = captureScope();
+  const isOpen = () => isCurrent() && findReceipt(receiptId)?.state === state;
+
+  let isOperating = false;
+  const once = skipWhileBusy((isRunning) => (isOperating = isRunning));
+  /** The close that was sent last, unless it was refused: when its answer is lost, the header tells what became of it. */
+  let closeAttempt: CloseAttempt | null = null;
 
   // A response may not include a save that was unconfirmed when it was requested, or that was made since.
   const inFlight: Partial<Record<'lines' | 'header' | 'totals', Map<string, Save>>> = {};
@@ -147,11 +112,11 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   }
 
   async function readLines() {
-    await saves.flush();
+    await saves.flush({ triesRefused: false });
     if (asList(getState().dashBoardReducer.accounts).length === 0) return set({ status: 'loaded' });
     if (!getState().main.isConnected) set({ status: 'failed' });
     const asked = await ask('lines', linesRequest(state.get().query));
-    if (!asked) return;
+    if (!asked || !isOpen()) return;
     if (!asked.answer.ok) {
       toast.error(translate('somethingWentWrong'));
       return set({ status: 'failed' });
@@ -163,6 +128,23 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const leaving = Object.keys(state.get().typed).filter((key) => !keys.includes(key));
     for (const key of leaving) commitLine(key);
     set({ lines, keys, totalElements, status: 'loaded' });
+    const { text, productId } = state.get().query;
+    if (!text && productId === undefined && totalElements <= keys.length) dropDeletedLines(keys);
+  }
+
+  /** What the service has refused for a line that somebody has deleted could never be saved, nor the receipt closed. */
+  function dropDeletedLines(keys: readonly string[]) {
+    for (const [key, save] of saves.unsaved()) {
+      if (!('items' in save) || !saves.isRefused(key) || keys.includes(key)) continue;
+      drop(key);
+      toast.error(translate('theItemHasBeenDeleted'));
+    }
+  }
+
+  /** Discards what is typed or pending: of one line, or of the whole receipt. */
+  function drop(key?: string) {
+    set({ typed: key === undefined ? {} : { ...state.get().typed, [key]: {} } });
+    saves.drop((other) => key === undefined || other === key);
   }
 
   /** Waits for the pending read, and for any reads that supersede it. */
@@ -170,6 +152,13 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const awaited = reading;
     await awaited;
     if (awaited !== reading) await untilRead();
+  }
+
+  /** Whether the lines are as the service has them: waits for a pending read, and repeats one that has failed. */
+  async function hasLines(): Promise<boolean> {
+    await untilRead();
+    if (state.get().status === 'failed') await reload();
+    return state.get().status === 'loaded';
   }
 
   async function withLoader<Result>(work: () => Promise<Result>): Promise<Result> {
@@ -181,10 +170,46 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     }
   }
 
-  async function readHeader() {
+  /** Returns whether the receipt is known to be open still. When it is closed or deleted, this ends the editor. */
+  async function readHeader(): Promise<boolean> {
     const request = fetchReceiptHeader(unitId, state.get().accountId, receiptId, orderId);
-    const asked = await ask('header', request);
-    if (asked?.answer.ok) set({ header: asked.answer.data });
+    const answer = (await ask('header', request))?.answer;
+    if (!answer || !isOpen()) return false;
+    if (!answer.ok) {
+      if (answer.notFound) end('receiptHasBeenDeleted');
+      return false;
+    }
+    const header = answer.data;
+    if (header.formattedDatetimeClosedBy) {
+      commitTyped();
+      const isCutShort = isOperating || saves.unsaved().size > 0;
+      forget();
+      endClosed(header, closeAttempt, isCutShort);
+      return false;
+    }
+    set({ header });
+    const accounts = asList(getState().dashBoardReducer.accounts);
+    if (takeAccount(accountIn(header, accounts, state.get().accountId))) void reload({ totals: true });
+    return true;
+  }
+
+  function forget() {
+    drop();
+    openReceipts.delete(receiptId);
+  }
+
+  /** For a receipt that is closed or deleted. */
+  function end(text: TextKey) {
+    forget();
+    endEditor(receiptId, text);
+  }
+
+  /** The service deletes the lines of a receipt that gets another account. Returns whether it has. */
+  function takeAccount(accountId: number): boolean {
+    if (accountId === state.get().accountId) return false;
+    saves.drop((_, save) => 'items' in save);
+    set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });
+    return true;
   }
 
   async function readTotals() {
@@ -212,9 +237,10 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   }
 
   /** Reloads lines and totals without the loader: the user may be typing. */
-  function refresh() {
+  function refresh(): Promise<void> {
     reading = readLines();
     void readTotals();
+    return untilRead();
   }
 
   function search(change: Partial<Query>): Promise<void> {
@@ -262,7 +288,20 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   const commitTyped = () => Object.keys(state.get().typed).forEach(commitLine);
 
   return {
-    ...{ unitId, receiptId, orderId, invoiceId, state, accountIds, findLine, withLoader },
+    ...{
+      unitId,
+      receiptId,
+      orderId,
+      invoiceId,
+      state,
+      accountIds,
+      findLine,
+      withLoader,
+      isOpen,
+      end,
+      drop,
+      hasLines,
+    },
     ...{ reload, refresh, readHeader, readTotals, readWeeks, setTyped, commit, commitLine, commitTyped },
 
     /** With the account as it is now. */
@@ -295,11 +334,9 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     },
     hasUnsaved: () => saves.unsaved().size > 0,
 
-    /** Discards what is typed or pending: of one line, or of the whole receipt. */
-    drop(key?: string) {
-      set({ typed: key === undefined ? {} : { ...state.get().typed, [key]: {} } });
-      saves.drop((other) => key === undefined || other === key);
-    },
+    /** Runs under the loader, unless another operation is at work. */
+    operate: <Result>(work: () => Promise<Result>) => once(() => withLoader(work)),
+    setCloseAttempt: (attempt: CloseAttempt | null) => (closeAttempt = attempt),
 
     setQuantity: (key: string, unit: Unit, quantity: number | string) =>
       edit(key, { kind: 'quantity', unit, quantity }),
@@ -329,35 +366,22 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       if (save && changed) schedule(row.key, { charge: chargeChange(changed) }, delays.charge);
     },
 
-    /** After the edit form. The service has deleted the lines of a receipt that has another account now. */
+    /** After the edit form. */
     async takeEdit(accountId: number) {
       set({ header: null }); // the form must never open with the former one, and save that again
-      if (accountId !== state.get().accountId) {
-        saves.drop((_, save) => 'items' in save);
-        set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });
-      }
+      takeAccount(accountId);
       await Promise.all([readHeader(), reload({ totals: true })]);
     },
 
     onSaved(save: Save) {
-      if ('items' in save && save.readsLines) refresh();
+      if ('items' in save && save.readsLines) void refresh();
       else void readTotals();
       if ('items' in save && save.changesDate) toast.success(translate('deliveryDateHasBeenChanged'));
     },
+
+    onRefused() {
+      void readHeader();
+      void refresh();
+    },
   };
 }
-
-/** The fields of the charges among some saves. */
-const chargesIn = (unsaved: Map<string, Save>): TypedCharges =>
-  Object.fromEntries(
-    [...unsaved].flatMap(([key, save]) =>
-      'charge' in save
-        ? [
-            [
-              key,
-              { name: save.charge.receiptAdjustmentDescription, amount: save.charge.receiptAdjustmentAmount },
-            ],
-          ]
-        : [],
-    ),
-  );

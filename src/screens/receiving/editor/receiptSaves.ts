@@ -9,7 +9,13 @@ import { createSaves, Save, SaveResult, Saves } from './saves';
 // The saves of every receipt that was opened under this sign-in and unit, whether its editor is still there or not.
 
 /** What an open editor adds to the saves of its receipt. */
-type Editor = { onSaved: (save: Save) => void; commitTyped: () => void; drop: () => void };
+type Editor = {
+  onSaved: (save: Save) => void;
+  /** After a save that the service has refused: the receipt is no longer what the editor shows. */
+  onRefused: () => void;
+  commitTyped: () => void;
+  drop: () => void;
+};
 
 const savesByReceipt = new Map<number, Saves>();
 const editors = new Map<number, Editor>();
@@ -31,7 +37,9 @@ export function savesOf(unitId: number, receiptId: number): Saves {
     onSaved: (save) => editors.get(receiptId)?.onSaved(save),
     onFailed() {
       toast.error(translate('somethingWentWrong'));
-      if (!editors.has(receiptId)) saves.dropRefused();
+      const editor = editors.get(receiptId);
+      if (!editor) saves.dropRefused();
+      else if ([...saves.unsaved().keys()].some(saves.isRefused)) editor.onRefused();
     },
   });
   savesByReceipt.set(receiptId, saves);

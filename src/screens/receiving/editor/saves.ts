@@ -62,6 +62,8 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
     return result === 'saved' || isDropped();
   }
 
+  const isRefused = (key: string) => entries.get(key)?.isRefused === true;
+
   function drop(isMeant: (key: string, entry: Entry) => boolean) {
     for (const [key, entry] of entries) {
       if (!isMeant(key, entry)) continue;
@@ -85,9 +87,13 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
       }, delay);
     },
 
-    /** Sends pending saves, awaits those in flight, and returns whether all have arrived. */
-    async flush(): Promise<boolean> {
-      const arrived = (await Promise.all([...entries.keys()].map(deliver))).every(Boolean);
+    /**
+     * Sends pending saves, awaits those in flight, and returns whether all have arrived. Without `triesRefused`, what the
+     * service has refused waits for a correction.
+     */
+    async flush({ triesRefused = true } = {}): Promise<boolean> {
+      const keys = [...entries.keys()].filter((key) => triesRefused || !isRefused(key));
+      const arrived = (await Promise.all(keys.map(deliver))).every(Boolean);
       if (!arrived) onFailed();
       return arrived;
     },
@@ -96,7 +102,8 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
     drop: (isMeant: (key: string, save: Save) => boolean = () => true) =>
       drop((key, entry) => isMeant(key, unsavedOf(entry))),
 
-    dropRefused: () => drop((_, entry) => entry.isRefused === true),
+    dropRefused: () => drop(isRefused),
+    isRefused,
 
     /** What the service is not known to have, by key. */
     unsaved: (): Map<string, Save> => new Map([...entries].map(([key, entry]) => [key, unsavedOf(entry)])),

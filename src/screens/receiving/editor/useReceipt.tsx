@@ -5,6 +5,8 @@ import { Keyboard } from 'react-native';
 import { SortPopUp } from '#/components/pickers/OptionPicker';
 import type { StackParams } from '#/components/navigation';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useBusy } from '#/components/useBusy';
+import { useGoBack } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { isTablet } from '#/foundation/device';
@@ -29,6 +31,8 @@ const sortNames = [isTablet ? 'default' : 'Sequence', 'sortBrand', 'sortDescript
 /** State and actions of the phone's and the tablet's editor. `element` holds their dialogs and the loader. */
 export function useReceipt() {
   const navigation = useNavigation();
+  const goBack = useGoBack();
+  const leaving = useBusy();
   const { params } = useRoute<RouteProp<StackParams, 'CreateReceipt' | 'TabCreateReceipt'>>();
   const may = useRights();
   const [receipt] = useState(() => createReceipt(selectedUnitId() ?? 0, params.receiptMainData));
@@ -84,11 +88,12 @@ export function useReceipt() {
     openScanner: barcodes.open,
     openSort: () => setDialog('sort'),
 
-    async goBack() {
-      leaveField();
-      if (receipt.hasUnsaved()) await receipt.withLoader(() => withTimeout(receipt.flush()));
-      if (navigation.isFocused()) navigation.goBack();
-    },
+    goBack: () =>
+      leaving.run(async () => {
+        leaveField();
+        if (receipt.hasUnsaved()) await receipt.withLoader(() => withTimeout(receipt.flush()));
+        goBack();
+      }),
 
     addItems() {
       leaveField();
@@ -132,6 +137,7 @@ function EditForm({ receipt, onClose }: { receipt: Receipt; onClose: () => void 
       isEdit
       data={{ ...header, receiptId: receipt.receiptId, accountId }}
       onPressCross={onClose}
+      onFailed={receipt.readHeader}
       onCreateSuccess={(saved) => {
         onClose();
         toast.success(translate('receiptwithoutorderhasbeenupdated'));

@@ -7,10 +7,11 @@ import { useFilterPanel } from '#/components/filters/FilterPanel';
 import type { CreateReceiptParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useBusy } from '#/components/useBusy';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
-import { atom, useStableCallback } from '#/foundation/atom';
+import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
@@ -42,8 +43,7 @@ export function useReceivingList() {
   const [searchText, setSearchText] = useState('');
   const [reloads, setReloads] = useState(0);
   const [counts, setCounts] = useState({ inProgress: 0, notStarted: 0 });
-  const [isStarting, setStarting] = useState(false);
-  const [starting] = useState(() => atom(false)); // a second press comes before the loader is rendered
+  const starting = useBusy();
   const [isFormOpen, setFormOpen] = useState(false);
 
   const list = usePagedList<ReceiptListRow>(
@@ -100,30 +100,32 @@ export function useReceivingList() {
   const openEditor = (params: CreateReceiptParams) =>
     navigation.navigate(isTablet ? 'TabCreateReceipt' : 'CreateReceipt', params);
 
+  async function start(row: ReceiptListRow) {
+    const body = {
+      orderId: row.orderId ?? null,
+      unitId: selectedUnitId() ?? 0,
+      invoiceId: row.invoiceId ?? null,
+    };
+    const answer = await run('start', startCreatingReceipt(body));
+    if (!answer) return;
+    if (answer.ok && Number(answer.data))
+      return openEditor({ receiptMainData: { ...row, receiptId: Number(answer.data) } });
+    toast.error(translate('somethingWentWrong'));
+    reload(); // it may have been started all the same
+  }
   const onButtonPress = useStableCallback(
-    whenOnline(async (row: ReceiptListRow) => {
-      if (starting.get()) return;
-      if (continuesReceipt(row) && row.receiptId != null)
-        return openEditor({ receiptMainData: { ...row, receiptId: row.receiptId } });
-      starting.set(true);
-      setStarting(true);
-      const body = {
-        orderId: row.orderId ?? null,
-        unitId: selectedUnitId() ?? 0,
-        invoiceId: row.invoiceId ?? null,
-      };
-      const answer = await run('start', startCreatingReceipt(body));
-      starting.set(false);
-      setStarting(false);
-      if (answer?.ok && Number(answer.data))
-        openEditor({ receiptMainData: { ...row, receiptId: Number(answer.data) } });
-      else if (answer) toast.error(translate('somethingWentWrong'));
-    }),
+    whenOnline((row: ReceiptListRow) =>
+      starting.run(async () =>
+        continuesReceipt(row) && row.receiptId != null
+          ? openEditor({ receiptMainData: { ...row, receiptId: row.receiptId } })
+          : start(row),
+      ),
+    ),
   );
 
   return {
     ...{ list, tab, counts, search, reload, onButtonPress },
-    busy: isStarting || list.loading,
+    busy: starting.busy || list.loading,
     isSearched: searchText !== '',
     /** Only then does an empty list mean that there is nothing to receive. */
     isAnswered: list.loaded || !hasAccounts,
@@ -145,6 +147,7 @@ export function useReceivingList() {
     element: isFormOpen && (
       <CreateReceiptWithourOrder
         onPressCross={() => setFormOpen(false)}
+        onFailed={reload}
         onCreateSuccess={(receiptMainData) => {
           setFormOpen(false);
           openEditor({ receiptMainData, isNewlyCreated: true });

@@ -63,7 +63,7 @@ export function ReceiptRejection({ receipt, from, itemData, reasonsToShow, cross
     const { images, rejectionImagesToBeDeleted } = photos.state.get();
     if (!validateImages(images)) return toast.error(translate('fileValidationError'));
     const result = { entries, notes, images, rejectionImagesToBeDeleted };
-    if (itemData) void onItemReject(receipt, { from, productId: itemData.productId }, result, cross);
+    if (itemData) void onItemReject(receipt, from, itemData, result, cross);
     else void rejectReceipt(receipt, result);
   }
 

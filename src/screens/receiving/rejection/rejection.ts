@@ -66,6 +66,24 @@ export function canSubmit(entries: readonly Entry[], from: RejectionMode): boole
   return from !== 'PARTIAL_REJECTION' || (rejected.length > 0 && !rejected.some(isOverRejected));
 }
 
+const rejectedQuantityOf = ({ received, rejected }: Entry, from: RejectionMode): number | null =>
+  from === 'PARTIAL_REJECTION' ? rejected || null : received;
+
+/** The entries for the line as it is now. After a failed request it may have other ids than at the opening. */
+export const entriesFor = (line: Items, entries: readonly Entry[]): Entry[] =>
+  entries.map((entry) => ({ ...entry, item: itemOf(line, entry.unit) }));
+
+/** Whether the line already says what the entries are to make of it. */
+export const isRejectedAlready = (entries: readonly Entry[], from: RejectionMode, notes: string): boolean =>
+  entries.every((entry) => {
+    const { item, received, reason } = entry;
+    const rejected = rejectedQuantityOf(entry, from);
+    if (numberOf(item?.receivedQuantity) !== received || (item?.rejectedQuantity ?? null) !== rejected)
+      return false;
+    const isSameReason = (item?.rejectionReasonName ?? null) === (reason?.rejectionReasonName ?? null);
+    return rejected === null || (isSameReason && (item?.notes ?? '') === notes.trim());
+  });
+
 /** Withdraws the item's rejection. */
 export const deletedRejectionOf = (item: Item): DeletedRejection => ({
   receiptItemId: item.receiptItemId,
@@ -79,9 +97,10 @@ export function rejectionItems(
   notes: string,
 ): Pick<ItemRejectionRequest, 'rejectedItems' | 'deletedRejectionItems'> {
   const isPartial = from === 'PARTIAL_REJECTION';
-  const rejectedItems = entries.flatMap(({ item, received, rejected, reason }): RejectedItem[] => {
+  const rejectedItems = entries.flatMap((entry): RejectedItem[] => {
+    const { item, received, reason } = entry;
     if (!item) return [];
-    const rejectedQuantity = isPartial ? rejected || null : received;
+    const rejectedQuantity = rejectedQuantityOf(entry, from);
     return [
       {
         ...deletedRejectionOf(item),

@@ -1,5 +1,6 @@
+import type { ReceiptHeader } from '#/api/receipts';
 import { ItemRejectionRequest, RejectAllRequest, rejectionForm } from '#/api/receiving';
-import type { ReceiptRejectionParams } from '#/components/navigation';
+import type { ReceiptRejectionParams, RejectionMode } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import type { Photograph } from '#/foundation/platform/photographs';
@@ -9,7 +10,9 @@ import { TextKey, translate } from '#/texts';
 import { itemsOf, Line, lineKey } from '../editor/lines';
 import { operate, receiptKeyOf, send, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
-import { deletedRejectionOf, Entry, rejectionItems } from './rejection';
+import { deletedRejectionOf, entriesFor, Entry, isRejectedAlready, rejectionItems } from './rejection';
+
+type RejectedLine = NonNullable<ReceiptRejectionParams['itemData']>;
 
 export type RejectionResult = {
   entries: readonly Entry[];
@@ -19,15 +22,32 @@ export type RejectionResult = {
   rejectionImagesToBeDeleted: string[];
 };
 
-/** Rejects a line, wholly or in part. `onSaved` is called before the lines are read again. */
+/**
+ * Rejects a line, wholly or in part. After a lost answer it may be rejected already, and must not be a second time.
+ * `onSaved` is called before the lines are read again.
+ */
 export const onItemReject = (
   receipt: Receipt,
-  { from, productId }: Pick<ReceiptRejectionParams, 'from'> & { productId: number },
-  { entries, notes, images, rejectionImagesToBeDeleted }: RejectionResult,
+  from: RejectionMode,
+  opened: RejectedLine,
+  { notes, images, rejectionImagesToBeDeleted, ...result }: RejectionResult,
   onSaved: () => void,
 ) =>
   operate(receipt, async () => {
+    if (!(await receipt.hasLines())) return;
     const isPartial = from === 'PARTIAL_REJECTION';
+    const { productId } = opened;
+    const lineNow = () => receipt.findLine(lineKey(opened)) ?? opened;
+    const entries = entriesFor(lineNow(), result.entries);
+    function isMade() {
+      const line = lineNow();
+      const stored = line.rejectionImages?.map(({ imageFileName }) => imageFileName) ?? [];
+      return (
+        isRejectedAlready(entriesFor(line, entries), from, notes) &&
+        images.every(({ fileName }) => stored.includes(fileName)) &&
+        !rejectionImagesToBeDeleted.some((name) => stored.includes(name))
+      );
+    }
     const record = {
       ...receiptKeyOf(receipt),
       ...(isPartial && { receiptRejectionReasonId: receipt.mainData().receiptRejectionReasonId }),
@@ -35,8 +55,10 @@ export const onItemReject = (
       rejectionImagesToBeDeleted,
       ...rejectionItems(entries, from, notes),
     };
-    const form = await formOf(record, images);
-    if (!form || !(await send(receipt, itemReject(form, true)))) return;
+    if (!isMade()) {
+      const form = await formOf(record, images);
+      if (!form || !(await send(receipt, itemReject(form, true), isMade))) return;
+    }
     onSaved();
     await showChange(receipt, isPartial ? 'theitemhasbeenpartiallyrejected' : 'theitemhasbeenRejected');
   });
@@ -47,10 +69,11 @@ export const rejectReceipt = (receipt: Receipt, { entries, notes, images }: Reje
     const receiptRejectionReasonId = entries[0]?.reason?.rejectionReasonId ?? 0;
     const record = { ...receiptKeyOf(receipt), receiptRejectionReasonId, receiptNotes: notes.trim() };
     const form = await formOf(record, images);
+    const isMade = ({ rejectionReasons }: ReceiptHeader) => Boolean(rejectionReasons);
     const text = isTablet
       ? 'receiptHasBeenCreatedAndCanBeFoundInOrderHistory'
       : 'receiptHasBeenCreatedWithRejectedDelivery';
-    if (form) await sendClose(receipt, closeReceipt(form, true), text);
+    if (form) await sendClose(receipt, closeReceipt(form, true), { text, isMade });
   });
 
 export const cancelRejection = (receipt: Receipt, chosen: Line, text: TextKey) =>

@@ -1,0 +1,33 @@
+import type { ReviewProduct } from '#/api/receipts';
+import type { CloseReceiptBody } from '#/api/receiving';
+import { toast } from '#/foundation/messages';
+import { closeReceipt, reviewReceiptProducts } from '#/store/receivingActions';
+import { TextKey, translate } from '#/texts';
+
+import { send, sendClose } from '../editor/operations';
+import type { Receipt } from '../editor/receipt';
+import { locationsOf } from './closing';
+
+/** The lines whose products are kept in several locations; null after a failure, which has been shown. */
+export async function readReview(receipt: Receipt): Promise<ReviewProduct[] | null> {
+  const { unitId, receiptId } = receipt;
+  const query = { unitId, receiptId, selectedAccountIds: receipt.accountIds() };
+  const review = await send(receipt, reviewReceiptProducts({ ...query, addClassificationsMapping: true }, 0));
+  if (!review) return null;
+  const rows = review.data?.content ?? [];
+  if (rows.length === 0 && review.data?.totalElements) {
+    toast.error(translate('somethingWentWrong'));
+    return null;
+  }
+  // Of a row without locations nothing could be placed; it is posted like a product without a review.
+  return rows.filter((row) => locationsOf(row).length > 0);
+}
+
+/** Who has received the goods, and the note, tell this close from somebody else's. */
+export const sendReceiptClose = (receipt: Receipt, body: CloseReceiptBody, text: TextKey) =>
+  sendClose(receipt, closeReceipt(body), {
+    text,
+    isMade: ({ receivedBy, deliveryNote }) =>
+      (receivedBy ?? body.receivedBy) === body.receivedBy &&
+      (deliveryNote ?? body.deliveryNote) === body.deliveryNote,
+  });

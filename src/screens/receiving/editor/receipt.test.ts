@@ -1,0 +1,188 @@
+import type { CloseReceiptBody } from '#/api/receiving';
+import { shownToast } from '#/foundation/messages';
+import { loadAccounts } from '#/session/accounts';
+import { continueSignIn } from '#/session/signIn/signIn';
+import { leaveScope } from '#/session/signIn/leaveScope';
+import { deleteReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
+import { store } from '#/store/store';
+
+import { unitIds } from '../../../../service/demo';
+import { colleagueOn } from '../../../../test/colleague';
+import { connect, demoService } from '../../../../test/demoService';
+import { readReview, sendReceiptClose } from '../closing/requests';
+import { cancelRejection, onItemReject } from '../rejection/requests';
+import { firstEntries } from '../rejection/rejection';
+import { lineKey } from './lines';
+import { operate, send } from './operations';
+import { createReceipt, openReceipt, Receipt } from './receipt';
+
+jest.mock('#/foundation/platform/appIcon', () => ({})); // needs a native module
+jest.mock('#/components/navigation', () => ({ navigation: { getRootState: () => undefined } }));
+
+// An open receipt while answers are lost, and while somebody else changes, closes or deletes it.
+
+const closed = 'The order receipt has been closed. It can be found in Order History.';
+const closedByOther = 'Somebody else has already closed this receipt. Your last step was not saved.';
+const wentWrong = 'Something went wrong. Please try again.';
+
+let service: ReturnType<typeof demoService>;
+const unitId = unitIds.grill;
+const said = () => shownToast.get()?.text;
+const timesAsked = (path: string) => service.asked.filter(({ address }) => address.endsWith(path)).length;
+
+beforeEach(async () => {
+  service = demoService();
+  connect(true);
+  await continueSignIn('password', await service.signIn('manager'));
+  await loadAccounts();
+});
+
+async function open(poNumber: string) {
+  const colleague = await colleagueOn(poNumber);
+  const receipt = createReceipt(unitId, colleague.row);
+  openReceipt(receipt);
+  await receipt.load();
+  return { receipt, colleague, line: receipt.state.get().lines[0]! };
+}
+
+/** Does something while the request is on its way to the service. */
+function whileSending(path: string, act: () => unknown) {
+  const answer = global.fetch;
+  global.fetch = async (address, options) => {
+    if (String(address).endsWith(path)) {
+      global.fetch = answer;
+      await act();
+    }
+    return answer(address, options);
+  };
+}
+
+function close(receipt: Receipt) {
+  const { receiptId } = receipt;
+  const result = {
+    deliveryNote: 'All cold',
+    invoiceNumber: 'INV-1',
+    receivedBy: 'Mara',
+    addInInventory: false,
+  };
+  const body: CloseReceiptBody = { unitId, receiptId, inventoryQuantities: [], ...result };
+  return operate(receipt, () => sendReceiptClose(receipt, body, 'theorderreceipthasbeenclosed'));
+}
+
+test('a close that is refused, as somebody else was faster, is no success', async () => {
+  const { receipt, colleague } = await open('PO-SIMPLE');
+  whileSending('/receipts/close', colleague.close);
+  await close(receipt);
+  expect(said()).toBe(closedByOther);
+  expect(receipt.isOpen()).toBe(false);
+});
+
+test.each([
+  { name: 'when the connection is back', next: (receipt: Receipt) => receipt.load() },
+  { name: 'by the next try', next: close },
+])('a close that was lost with the connection is found $name, and not sent again', async ({ next }) => {
+  const { receipt } = await open('PO-SIMPLE');
+  whileSending('/receipts/close', () => {
+    service.faults = { '/receipts/close': 'answer lost', 'receipt-header': 'connection lost' };
+  });
+  await close(receipt);
+  expect(said()).toBe(wentWrong);
+  expect(receipt.isOpen()).toBe(true);
+
+  service.faults = {};
+  connect(true);
+  await next(receipt);
+  expect(said()).toBe(closed);
+  expect(receipt.isOpen()).toBe(false);
+  expect(timesAsked('/receipts/close')).toBe(1);
+});
+
+test("a close that never arrived is not taken for a colleague's later one", async () => {
+  const { receipt, colleague, line } = await open('PO-SIMPLE');
+  service.faults = { '/receipts/close': 'connection lost' };
+  await close(receipt);
+  service.faults = {};
+  connect(true);
+  await colleague.close();
+  receipt.setQuantity(lineKey(line), 'cs', 1);
+  await receipt.load();
+  expect(said()).toBe(closedByOther);
+});
+
+test('a count on a line that somebody has deleted is given up, and keeps nothing else back', async () => {
+  const { receipt, colleague, line } = await open('MARKET');
+  await colleague.deleteLine('Strawberries');
+  receipt.setQuantity(lineKey(line), 'cs', 5);
+  expect(await receipt.flush()).toBe(false);
+  await receipt.hasLines();
+  expect(said()).toBe('The item has been deleted');
+  expect(await receipt.flush()).toBe(true);
+});
+
+test('a receipt that the service no longer knows is deleted, whoever has done it', async () => {
+  const { receipt } = await open('PO-SIMPLE');
+  service.faults = { '/receipts/delete': 'answer lost' };
+  await send(receipt, deleteReceipt({ unitId, receiptId: receipt.receiptId }));
+  expect(said()).toBe('Receipt has been deleted');
+  expect(receipt.isOpen()).toBe(false);
+
+  service.faults = {};
+  const other = await open('PO-READY');
+  await other.colleague.delete();
+  other.receipt.setQuantity(lineKey(other.line), 'cs', 5);
+  await other.receipt.flush();
+  await other.receipt.hasLines();
+  expect(said()).toBe('Receipt has been deleted');
+});
+
+test('after a change of account whose answer was lost, neither the account nor its lines stay', async () => {
+  const { receipt } = await open('MARKET');
+  expect(receipt.state.get()).toMatchObject({ accountId: 7002, lines: [{ productName: 'Strawberries' }] });
+  const day = { dateDelivered: '2026-03-01', dateSubmitted: '2026-03-01' };
+  const texts = { purchaseOrderCode: '', submittedByName: '', deliveryNote: 'x', invoiceNumber: '' };
+  const change = { ...day, ...texts, accountId: 7001, receiptId: receipt.receiptId, unitId, isEdit: true };
+  await store.dispatch(makeReceiptWithoutPo(change));
+  await receipt.readHeader();
+  expect(receipt.state.get()).toMatchObject({ accountId: 7001, lines: [] });
+});
+
+test.each([
+  { name: 'at once', faults: {} },
+  { name: 'by the next try', faults: { 'receipt-products': 'connection lost' } as const },
+])('a rejection whose answer was lost is found $name, and not sent again', async ({ faults }) => {
+  const { receipt, line } = await open('PO-READY');
+  const reason = { rejectionReasonId: 41, rejectionReasonName: 'Damaged' };
+  const entries = firstEntries(line, []).map((entry) =>
+    entry.unit === 'cs' ? { ...entry, rejected: 1, reason } : entry,
+  );
+  const result = { entries, notes: ' Torn', images: [], rejectionImagesToBeDeleted: [] };
+  const onSaved = jest.fn();
+  const reject = () => onItemReject(receipt, 'PARTIAL_REJECTION', line, result, onSaved);
+  service.faults = { rejectReceiptItems: 'answer lost', ...faults };
+  await reject();
+  if ('receipt-products' in faults) {
+    expect(onSaved).not.toHaveBeenCalled();
+    service.faults = {};
+    connect(true);
+    await reject();
+  }
+  expect(onSaved).toHaveBeenCalledTimes(1);
+  expect(said()).toBe('The item has been partially rejected');
+  expect(timesAsked('rejectReceiptItems')).toBe(1);
+});
+
+test('locations that are announced and do not come are a failure', async () => {
+  const { receipt } = await open('PO-READY');
+  service.faults = { 'receipt-products-review': { status: 200, body: { content: null, totalElements: 3 } } };
+  expect(await readReview(receipt)).toBeNull();
+  expect(said()).toBe(wentWrong);
+});
+
+test('what waits for a save does not go out for the next user', async () => {
+  const { receipt, line } = await open('PO-READY');
+  receipt.setQuantity(lineKey(line), 'cs', 5);
+  whileSending('save-partially', leaveScope);
+  await cancelRejection(receipt, line, 'theitemhasbeencancelled');
+  expect(timesAsked('save-partially')).toBe(1);
+  expect(timesAsked('rejectReceiptItem')).toBe(0);
+});
