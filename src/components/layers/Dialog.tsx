@@ -130,6 +130,7 @@ export const useConfirm = () => useCancellableConfirm().confirm;
 export function useCancellableConfirm() {
   const draw = usePortal();
   const open = useRef<((yes: boolean) => void) | null>(null);
+  const asked = useRef(0);
   useEffect(() => () => open.current?.(false), []);
 
   const cancel = () => open.current?.(false);
@@ -143,7 +144,10 @@ export function useCancellableConfirm() {
         resolve(yes);
       };
       open.current = answer;
-      draw(<ConfirmBox {...question} onPressNo={() => answer(false)} onPressYes={() => answer(true)} />);
+      // With its key, a question that takes the place of another one is new, and so takes no press at first.
+      const key = asked.current++;
+      const [onPressNo, onPressYes] = [() => answer(false), () => answer(true)];
+      draw(<ConfirmBox key={key} {...question} {...{ onPressNo, onPressYes }} />);
     });
   }
   return { confirm, cancel };

@@ -6,6 +6,7 @@ import { Overlay, OverlayHost } from './Overlay';
 import { leaveScreen } from './overlayFocus';
 
 jest.mock('./overlayFocus');
+jest.useFakeTimers();
 
 type Moment = 'in front' | 'behind' | 'closed';
 

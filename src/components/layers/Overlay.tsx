@@ -22,6 +22,7 @@ import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
 import { useSettled } from './Settling';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
+import { TapCover, watchesTaps } from './TapCover';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
 // a question can be neither pressed nor reached by keys or a screen reader; a banner and a toast leave the screen usable.
@@ -30,6 +31,7 @@ const layers = ['panel', 'banner', 'loader', 'question', 'toast'] as const;
 type Layer = (typeof layers)[number];
 
 const isCovering = (layer: Layer) => layer !== 'banner' && layer !== 'toast';
+const isDialog = (layer: Layer) => layer === 'panel' || layer === 'question';
 
 type OverlayProps = {
   layer?: Layer;
@@ -158,7 +160,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
 
   return (
     <HostContext value={host}>
-      <View style={styles.host}>
+      <View style={styles.host} {...watchesTaps}>
         <View style={styles.host} collapsable={false} {...outOfReach(hasTop)}>
           {/* Edge to edge, Android's window no longer shrinks for the keyboard. Further in, this view would measure wrongly. */}
           <KeyboardAvoidingView behavior="padding" enabled={os === 'android'} style={styles.host}>
@@ -176,6 +178,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
             covered={index < topIndex}
           />
         ))}
+        <TapCover layer={sorted.findLast((entry) => entry.inFront && isDialog(entry.layer))?.id} />
       </View>
     </HostContext>
   );
@@ -186,7 +189,6 @@ type FrameProps = { entry: Entry; frameRef?: RefObject<View | null>; covered: bo
 function Frame({ entry, frameRef, covered }: FrameProps) {
   const { layer, name, onClose, closesBeside, shade = colors.modalBackground, style, children } = entry;
   const covering = isCovering(layer);
-  const isDialog = layer === 'panel' || layer === 'question';
   const isSettled = useSettled();
   return (
     <View
@@ -194,7 +196,11 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
       collapsable={false}
       style={[StyleSheet.absoluteFill, styles.frame, !entry.inFront && styles.hidden]}
       pointerEvents={covering ? 'auto' : 'box-none'}
-      {...(isDialog && { role: 'dialog', 'aria-label': name, 'aria-modal': entry.inFront && !covered })}
+      {...(isDialog(layer) && {
+        role: 'dialog',
+        'aria-label': name,
+        'aria-modal': entry.inFront && !covered,
+      })}
       {...(covering && { tabIndex: -1 })}
       {...outOfReach(covered)}
     >
@@ -210,7 +216,7 @@ function Frame({ entry, frameRef, covered }: FrameProps) {
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.host}>
         <View
           collapsable={false}
-          pointerEvents={isDialog && !isSettled ? 'none' : 'box-none'}
+          pointerEvents={isDialog(layer) && !isSettled ? 'none' : 'box-none'}
           style={[styles.content, style]}
         >
           <InOverlayContext value>{children}</InOverlayContext>

@@ -1,0 +1,41 @@
+import { useState, useSyncExternalStore } from 'react';
+import { GestureResponderEvent, StyleSheet, View } from 'react-native';
+
+import { atom } from '#/foundation/atom';
+
+import { navigation } from '../navigation';
+import { leavesFocus } from '../quantities/fieldFocus';
+import { useSettled } from './Settling';
+
+/** In points: the second tap strays this far from the first. */
+const reach = 30;
+
+const lastTap = atom<{ left: number; top: number } | null>(null);
+
+/** For the view around the whole app: it sees every touch, and takes none. */
+export const watchesTaps = {
+  onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
+    lastTap.set({ left: pageX - reach, top: pageY - reach });
+    return false;
+  },
+};
+
+/**
+ * Lies for a moment where the screen was tapped last, whenever another screen or layer has come to the front: the
+ * second tap of a double tap on Back would press the Back of the screen below, and that on NO what the question hid.
+ */
+export function TapCover({ layer = '' }: { layer?: string }) {
+  const screen = useSyncExternalStore(onScreenChange, currentScreen, currentScreen);
+  return <Cover key={`${screen} ${layer}`} />;
+}
+
+function Cover() {
+  const [place] = useState(lastTap.get);
+  if (useSettled() || !place) return null;
+  return <View collapsable={false} style={[styles.cover, place]} {...leavesFocus} />;
+}
+
+const currentScreen = () => (navigation.isReady() ? navigation.getCurrentRoute()?.key : undefined);
+const onScreenChange = (changed: () => void) => navigation.addListener('state', changed);
+
+const styles = StyleSheet.create({ cover: { position: 'absolute', width: 2 * reach, height: 2 * reach } });
