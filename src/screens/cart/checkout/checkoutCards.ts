@@ -55,10 +55,7 @@ type Asker = Parameters<typeof validationOf>[1];
 
 /** `unknown`: the service no longer knows the card. */
 export type Sent = 'accepted' | 'failed' | 'unknown';
-/**
- * `changed`: clean, but somebody else has changed the quantities. `unchecked`: the distributor's stock check could not be
- * made.
- */
+/** `changed`: by somebody else, in the quantities. `unchecked`: the distributor's stock check could not be made. */
 type Verdict = 'clean' | 'changed' | 'problems' | 'unchecked' | 'failed' | 'unknown';
 
 /** In ms: from a released swipe to its request, and how long the placed and failed bars show. */
@@ -193,14 +190,20 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       { answer, answerFor: from, isAnswerCurrent: true, isChanged },
       isChanged ? { products, totalPrice, totalLineItems: itemCount } : {},
     );
-    if (!isClean(answer)) return 'problems';
-    return isChanged ? 'changed' : 'clean';
+    if (isChanged) return 'changed';
+    return isClean(answer) ? 'clean' : 'problems';
   }
 
   async function submit(card: OrderData, reason: string | undefined, wait?: Promise<void>): Promise<boolean> {
     const id = card.sessionId;
     await wait;
+    const verdict = wait && (await inTurn(() => validate(id, 'validation')));
     if (!isCurrent()) return false;
+    if (verdict === 'changed' || verdict === 'unknown' || verdict === 'failed') {
+      submitted.delete(id);
+      showOutcome(id, 'failed');
+      return false;
+    }
     const submission = orderSubmit(unitId, submissionOf(card, unitId, reason));
     const { ok: isPlaced, outdated } = await store.dispatch(submission);
     if (outdated) return isPlaced;
@@ -259,8 +262,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     validate: (id: Id, from: Asker) => inTurn(() => validate(id, from)),
 
     /**
-     * The only way to place an order. It sends the card as it stands now, after `wait`, and only with an up-to-date
-     * validation. Null when nothing is sent, as while the card's submission runs or after it has succeeded.
+     * The only way to place an order. It sends the card as it stands now, and only with an up-to-date validation. That can
+     * be minutes old at a swipe, which passes its `wait`: then the quantities are confirmed once more. Null when nothing is
+     * sent, as while the card's submission runs or after it has succeeded.
      */
     placeOrder(id: Id, reason?: string, wait?: Promise<void>): Promise<boolean> | null {
       const card = cardOf(id);

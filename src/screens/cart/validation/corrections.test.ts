@@ -114,9 +114,12 @@ test('the cart loads again after a card that the service does not know', async (
   expect(visit.isCartOutdated()).toBe(true);
 });
 
-test("a colleague's quantities are ordered once they have been seen", async () => {
+test.each([
+  { name: 'a correction', act: () => enter(2) },
+  { name: 'a swipe on an older answer', act: () => corrections.swipe() },
+])("after $name, a colleague's quantities are ordered once they have been seen", async ({ act }) => {
   service.verdict = { checkoutValidationItems: [{ productId: '10', cartCaseQuantity: 5 }] };
-  enter(2);
+  void act();
   await wait();
   expect([service.orders, visit.cardOf('card')]).toMatchObject([
     [],
