@@ -27,7 +27,7 @@ walk('someone counts in the table, on a card and in a search, and removes stock'
   await device.control(/^Walk-in cooler, 96\/662/);
 
   await device.press('ADD NEW', 'Add Unassigned Item', 'Wild rice', 'CANCEL');
-  await device.press('Manage Inventory', 'Set Up Reminder', 'Close', 'CLOSE INVENTORY', 'Close');
+  await device.press('Home', 'Manage Inventory', 'Set Up Reminder', 'Close', 'CLOSE INVENTORY', 'Close');
   await device.press('Remove Inventory');
   act(() => navigation.navigate('TabRemoveInventory', { data: [], searchText: '2000001000205' }));
   await device.press('Whole milk, CS, plus', 'REMOVE & FINISH');
