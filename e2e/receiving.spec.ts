@@ -260,6 +260,9 @@ test('a late page never joins another tab', async ({ app }) => {
 test("the tablet's list pages and filters, and an invoice becomes a receipt", async ({ app }) => {
   const queries = bodiesOf<object>(app, receiptCall('orders'));
   await openReceiving(app, 'manager', 'tablet');
+  await app.network.route(receiptCall('create'), loseAnswer, { times: 1 });
+  await app.press('CREATE RECEIPT, PO# PO-7001');
+  await expect(app.control('CONTINUE CREATING RECEIPT, PO# PO-7001')).toBeVisible();
   await app.press('CREATE RECEIPT, PO# INV-DOCK');
   await expect(app.text(/^Invoiced Qty: /).first()).toBeVisible();
   await app.press('Back');

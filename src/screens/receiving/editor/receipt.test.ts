@@ -57,12 +57,12 @@ function whileSending(path: string, act: () => unknown) {
   };
 }
 
-function close(receipt: Receipt) {
+function close(receipt: Receipt, receivedBy = 'Mara Lindqvist') {
   const { receiptId } = receipt;
   const result = {
     deliveryNote: 'All cold',
     invoiceNumber: 'INV-1',
-    receivedBy: 'Mara',
+    receivedBy,
     addInInventory: false,
   };
   const body: CloseReceiptBody = { unitId, receiptId, inventoryQuantities: [], ...result };
@@ -72,14 +72,14 @@ function close(receipt: Receipt) {
 test('a close that is refused, as somebody else was faster, is no success', async () => {
   const { receipt, colleague } = await open('PO-SIMPLE');
   whileSending('/receipts/close', colleague.close);
-  await close(receipt);
+  await close(receipt, 'Rhea Patel'); // whom the colleague names, too
   expect(said()).toBe(closedByOther);
   expect(receipt.isOpen()).toBe(false);
 });
 
 test.each([
   { name: 'when the connection is back', next: (receipt: Receipt) => receipt.load() },
-  { name: 'by the next try', next: close },
+  { name: 'by the next try', next: (receipt: Receipt) => close(receipt) },
 ])('a close that was lost with the connection is found $name, and not sent again', async ({ next }) => {
   const { receipt } = await open('PO-SIMPLE');
   whileSending('/receipts/close', () => {
@@ -109,15 +109,19 @@ test("a close that never arrived is not taken for a colleague's later one", asyn
   expect(said()).toBe(closedByOther);
 });
 
-test('a count on a line that somebody has deleted is given up, and keeps nothing else back', async () => {
-  const { receipt, colleague, line } = await open('MARKET');
-  await colleague.deleteLine('Strawberries');
-  receipt.setQuantity(lineKey(line), 'cs', 5);
-  expect(await receipt.flush()).toBe(false);
-  await receipt.hasLines();
-  expect(said()).toBe('The item has been deleted');
-  expect(await receipt.flush()).toBe(true);
-});
+test.each(['', 'straw'])(
+  'a count on a line that somebody has deleted is given up, also under a search (%s)',
+  async (text) => {
+    const { receipt, colleague, line } = await open('MARKET');
+    await receipt.searchText(text);
+    await colleague.deleteLine('Strawberries');
+    receipt.setQuantity(lineKey(line), 'cs', 5);
+    expect(await receipt.flush()).toBe(false);
+    await receipt.hasLines();
+    expect(said()).toBe('The item has been deleted');
+    expect(await receipt.flush()).toBe(true);
+  },
+);
 
 test('a receipt that the service no longer knows is deleted, whoever has done it', async () => {
   const { receipt } = await open('PO-SIMPLE');

@@ -80,6 +80,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   // A response may not include a save that was unconfirmed when it was requested, or that was made since.
   const inFlight: Partial<Record<'lines' | 'header' | 'totals', Map<string, Save>>> = {};
   let reading: Promise<unknown> = Promise.resolve();
+  /** The last answer with lines. */
+  let listed: { query: Query | null; keys: readonly string[] } = { query: null, keys: [] };
 
   /** null offline, and when a newer request of the kind has started. */
   async function ask<Answer>(kind: keyof typeof inFlight, request: Thunk<Promise<Answer>>) {
@@ -115,27 +117,32 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     await saves.flush({ triesRefused: false });
     if (asList(getState().dashBoardReducer.accounts).length === 0) return set({ status: 'loaded' });
     if (!getState().main.isConnected) set({ status: 'failed' });
-    const asked = await ask('lines', linesRequest(state.get().query));
+    const { query } = state.get();
+    const asked = await ask('lines', linesRequest(query));
     if (!asked || !isOpen()) return;
     if (!asked.answer.ok) {
       toast.error(translate('somethingWentWrong'));
       return set({ status: 'failed' });
     }
-    const lines = toLines(asked.answer.data, asked.unsaved);
+    const page = asked.answer.data;
+    const lines = toLines(page, asked.unsaved);
     const keys = lines.map(lineKey);
-    const totalElements = asked.answer.data?.totalElements ?? lines.length;
+    const totalElements = page?.totalElements ?? lines.length;
     // A line that leaves the list unmounts its field without a blur event.
     const leaving = Object.keys(state.get().typed).filter((key) => !keys.includes(key));
     for (const key of leaving) commitLine(key);
+    const before = query === listed.query ? listed.keys : [];
+    listed = { query, keys };
     set({ lines, keys, totalElements, status: 'loaded' });
-    const { text, productId } = state.get().query;
-    if (!text && productId === undefined && totalElements <= keys.length) dropDeletedLines(keys);
+    const isAll = query.text === '' && query.productId === undefined;
+    if (page?.content && totalElements <= keys.length)
+      dropDeletedLines((key) => !keys.includes(key) && (isAll || before.includes(key)));
   }
 
   /** What the service has refused for a line that somebody has deleted could never be saved, nor the receipt closed. */
-  function dropDeletedLines(keys: readonly string[]) {
+  function dropDeletedLines(isDeleted: (key: string) => boolean) {
     for (const [key, save] of saves.unsaved()) {
-      if (!('items' in save) || !saves.isRefused(key) || keys.includes(key)) continue;
+      if (!('items' in save) || !saves.isRefused(key) || !isDeleted(key)) continue;
       drop(key);
       toast.error(translate('theItemHasBeenDeleted'));
     }

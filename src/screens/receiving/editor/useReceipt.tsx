@@ -137,7 +137,7 @@ function EditForm({ receipt, onClose }: { receipt: Receipt; onClose: () => void 
       isEdit
       data={{ ...header, receiptId: receipt.receiptId, accountId }}
       onPressCross={onClose}
-      onFailed={receipt.readHeader}
+      onFailed={() => void receipt.operate(receipt.readHeader)}
       onCreateSuccess={(saved) => {
         onClose();
         toast.success(translate('receiptwithoutorderhasbeenupdated'));
