@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, choose, expect, expectFirst, fail, field, holdBack, loader, tabs, test } from './app';
+import { App, bodiesOf, choose, expect, expectFirst, fail, field, holdBack, loader, tabs, test } from './app';
 import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // What needs the service: levels made, renamed and deleted, products deleted and assigned. However it ends, the user
@@ -86,8 +86,10 @@ test('areas and places are made, renamed and deleted, and the cards above agree'
 test('locations are made, renamed and deleted, and the home agrees', async ({ app }) => {
   await countUnsent(app);
   await app.press('Back');
+  const sent = bodiesOf(app, /unitlocation\/location/);
   await rename(app, 'Walk-in cooler', 'Cooler');
   await told(app, 'Location has been renamed');
+  expect(sent).toMatchObject([{ classificationSequence: expect.any(Number) }]);
   await remove(app, 'Dry storage');
   await told(app, 'Location has been deleted');
   await told(app, 'Locations (11)');

@@ -59,7 +59,8 @@ test('opened again without a connection, it shows the same from the device', asy
   await expect(app.text('CAFÉ MOULU')).toBeVisible();
 });
 
-test('a location is completed with its last count', async ({ app }) => {
+test('a location is completed with its last count, though the summary has never come', async ({ app }) => {
+  await app.network.route('**/summaries/*', fail);
   await openInventory(app, 'trainee');
   await app.network.route(uploads, fail);
   await expect(app.text('3/12')).toBeVisible();
@@ -156,16 +157,21 @@ test('a change that is never answered lets go of the screen, and its outcome is 
   await app.page.clock.install();
   await openInventory(app);
   await app.network.route('**/unitlocation/location?*', async (route) => void (await route.fetch()));
-  await app.press('Plus');
-  await app.press('Add New Location');
-  await app.page.getByRole('textbox', { name: 'Name' }).fill('Cellar');
+  await app.network.route(downloads, fail);
+  async function add() {
+    await app.press('Plus');
+    await app.press('Add New Location');
+    await app.page.getByRole('textbox', { name: 'Name' }).fill('Cellar');
+    await app.press('ADD');
+  }
   const sent = app.page.waitForRequest('**/unitlocation/location?*');
-  await app.press('ADD');
+  await add();
   await sent;
   await app.page.clock.fastForward(60_000);
   await expect(app.text('Unable To Create Classification')).toBeVisible();
-  await app.open('Home');
-  await app.open('Manage Inventory');
+  await app.network.unroute(downloads);
+  await add(); // finds the first one
+  await expect(app.text('Location has been created')).toBeVisible();
   await expect(app.text('Locations (13)')).toBeVisible();
 });
 

@@ -154,6 +154,20 @@ test('a move that is never answered is not made again', async ({ app }) => {
   await told(app, 'Item has been moved');
   await expectMilk(app, ['1', '2']);
   expect(requests).toHaveLength(1);
+
+  await app.control('Whole milk, More').last().click();
+  await app.press('Move Item');
+  await app.press('Bakery');
+  await field(app, milk).fill('1');
+  await app.network.route(downloads, fail);
+  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  await app.network.unroute(downloads);
+  await field(app, milk).fill('0.5');
+  await app.press('MOVE ITEM');
+  await told(app, 'Unable To Move Item'); // what was asked for before has been moved
+  await expect(loader(app)).toHaveCount(0);
+  await expect(field(app, milk)).toHaveValue('0.5');
+  expect(requests).toHaveLength(2);
 });
 
 test('a move without a connection keeps its quantities, and Unassigned takes a product whole', async ({
@@ -197,6 +211,7 @@ test('an off-catalog item keeps its entries when it is refused, and is found by 
   await app.press('ADD ITEM');
   await told(app, 'No internet connection');
   await app.network.setOffline(false);
+  await app.network.route('**/addoffCatalogItem/*', loseAnswer, { times: 1 });
   await app.press('ADD ITEM');
   await told(app, 'Off-catalog item has been added');
   await expect(app.text('Cust #: JAM-7')).toBeVisible();
@@ -242,6 +257,8 @@ test('a closing that is never answered is not offered again by the next form', a
   await expect(field(app, 'Inventory Closure By')).toBeVisible();
   await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
   await expect(app.text(wentWrong)).toBeVisible();
+  await expect(field(app, 'Inventory Closure By')).not.toBeEditable();
+  await expect(app.control('Catalog')).toBeDisabled();
   await app.control('Close').first().click(); // the toast has one, too
 
   await app.network.unroute(summaries);

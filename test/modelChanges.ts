@@ -3,7 +3,7 @@ import * as fc from 'fast-check';
 import type { CloseInventoryBody, MoveProductRow, ProductPlace } from '#/api/inventory';
 import { removeProducts } from '#/offline/removal';
 import type { ProductRow } from '#/offline/schema';
-import { Change, closingChange, moveChange } from '#/offline/sync/changes';
+import { Change, closing, closingChange, moveChange } from '#/offline/sync/changes';
 import { deleteProductItem } from '#/store/inventoryActions';
 
 import { Held, isChange, keyOf, Reply } from './heldService';
@@ -34,29 +34,39 @@ export const changeStep = fc.record({
     ] as const),
   ),
   downloadFails: fc.boolean(),
+  /** Without an answer, the next try asks for the same or for other quantities. */
+  changesItsMind: fc.boolean(),
 });
 export type ChangeStep = typeof changeStep extends fc.Arbitrary<infer Step> ? Step : never;
 
 type Device = Awaited<ReturnType<typeof testSync>>;
 
-/** `onMade` is called each time that the service makes the change. */
+/** `onMade` is called each time that the service makes a change, with what it was asked for. */
 export async function runChange(
   device: Device,
   step: ChangeStep,
   row: ProductRow,
   weekId: number,
-  onMade: () => void,
+  onMade: (asked: ChangeStep) => void,
 ) {
   const { service } = device;
   const unitId = unitNow();
   let canAsk = !step.downloadFails;
-  const begin = () =>
-    changeOf(step, row, weekId, String(service.closings(unitId)), async () =>
+  let asked = step;
+  let made: ChangeStep | null = null;
+  /** What a form opens with. */
+  async function begin() {
+    const [earlier] = await device.sync.unanswered(unitId, closing);
+    return changeOf(asked, row, weekId, String(earlier?.form ?? service.closings(unitId)), async () =>
       canAsk ? { inventoryStatus: 0, inventoryDateTime: String(service.closings(unitId)) } : null,
     );
-  let change = begin();
+  }
+  let change = await begin();
   let result = '';
-  service.onChange = onMade;
+  service.onChange = () => {
+    made = asked;
+    onMade(asked);
+  };
 
   async function settle(request: Held, fate: ChangeStep) {
     if (request.kind === 'upload')
@@ -78,9 +88,9 @@ export async function runChange(
     return fate.request.endsWith('lost') ? request.lose() : request.answer();
   }
 
-  async function attempt(fate: ChangeStep, isInDoubt: boolean) {
+  async function attempt(fate: ChangeStep) {
     result = '';
-    void device.sync.makeChange(unitId, { ...change, isInDoubt }).then(async (outcome) => {
+    void device.sync.makeChange(unitId, change).then(async (outcome) => {
       if (outcome.result === 'done') await outcome.renewed;
       result = outcome.result;
     });
@@ -91,27 +101,30 @@ export async function runChange(
     }
   }
 
-  await attempt(step, false);
-  if (result !== 'unanswered' && result !== 'killed') return;
+  await attempt(step);
+  if (result === 'done' && made !== asked) throw new Error(`The ${step.do} was called done, and never made`);
+  if (!['unanswered', 'refused', 'killed'].includes(result)) return;
   canAsk = true;
-  const isInDoubt = result === 'unanswered';
-  if (!isInDoubt) change = begin(); // the form was closed with the app
-  if (change.isMade)
-    await attempt({ ...step, upload: 'list', request: 'answer', downloadFails: false }, isInDoubt);
-  else {
+  if (!change.once) {
     void device.sync.downloadInventory(unitId); // it is owed
-    await device.answerAll();
+    return device.answerAll();
   }
+  if (step.do === 'move' && step.target !== 0 && step.changesItsMind)
+    asked = { ...step, cases: step.cases === 1 ? 9 : 1 };
+  if (result === 'killed' || asked !== step) change = await begin();
+  await attempt({ ...step, upload: 'list', request: 'answer', downloadFails: false });
+  if (result === 'done' && made !== asked) throw new Error(`Another ${step.do} was called done`);
 }
 
 function changeOf(
   step: ChangeStep,
   row: ProductRow,
   fiscalInventoryId: number,
-  ...closing: [closedAt: string, loadSummary: Parameters<typeof closingChange>[2]]
+  ...summary: [closedAt: string, loadSummary: Parameters<typeof closingChange>[2]]
 ): Change<unknown> {
   const place: ProductPlace = { productId: row.productId, classificationId: row.classificationId };
-  if (step.do === 'close') return closingChange({ unitId: row.unitId } as CloseInventoryBody, ...closing);
+  if (step.do === 'close')
+    return closingChange({ unitId: row.unitId } as CloseInventoryBody, ...summary, summary[0]);
   if (step.do === 'delete')
     return {
       request: (unitId) => deleteProductItem(place, unitId),

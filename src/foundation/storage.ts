@@ -26,7 +26,7 @@ export type StorageKey =
   | 'dataBaseVersion'
   | 'lastSyncUnixTimestamp'
   | 'storedUtcTimeForOfflineInv'
-  | 'unansweredChange'
+  | 'unansweredRequests'
   | 'inventorySummary'
   | 'selectedFiscal'
   | 'reminderDate'

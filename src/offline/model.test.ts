@@ -12,7 +12,6 @@ import * as storage from '../../test/memoryStorage';
 import { ChangeStep, CountColumn, expectMove, runChange } from '../../test/modelChanges';
 import { Step, steps, Timed } from '../../test/modelSteps';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow } from '../../test/testSync';
-import { isCounted } from './counts';
 import * as copy from './replaceInventory';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
@@ -147,13 +146,11 @@ async function run(sequence: readonly Timed[]) {
       },
       forget: (place) => ofUnit().forEach((entry) => entry.place === place && expected.delete(nameOf(entry))),
     };
-    const wasCounted =
-      weekId === firstWeek.fiscalInventoryId && rows.some((one) => !one.unixTimeStamp && isCounted(one));
     let times = 0;
     const missed: Entry[] = [];
-    await runChange(device, what, row, weekId, () => {
+    await runChange(device, what, row, weekId, (asked) => {
       times++;
-      if (what.do === 'move') return expectMove(entered, what, row, weekId);
+      if (what.do === 'move') return expectMove(entered, asked, row, weekId);
       if (what.do === 'delete') return entered.forget(keyOf(row));
       missed.push(...ofUnit().filter((entry) => !agrees(atService(entry), entry)));
       for (const { weekId, place, column } of ofUnit())
@@ -163,12 +160,8 @@ async function run(sequence: readonly Timed[]) {
     if (missed[0]) throw new Error(`Closed without ${nameOf(missed[0])}`);
     // What leaves the device's rows as they were can't be told from a request that never arrived.
     const counts = [row.caseInventoryCount && what.cases, row.eachInventoryCount && what.eaches];
-    const leavesTrace = {
-      move: counts.some(Boolean),
-      close: what.request !== 'killed' || wasCounted,
-      delete: true,
-    };
-    if (times > 1 && leavesTrace[what.do]) throw new Error(`The ${what.do} was made twice`);
+    const leavesTrace = what.do !== 'move' || counts.some(Boolean);
+    if (times > 1 && leavesTrace) throw new Error(`The ${what.do} was made twice`);
   }
 
   async function take(what: Step): Promise<void> {
@@ -258,7 +251,7 @@ async function run(sequence: readonly Timed[]) {
         return device.sync.startSync();
       }
       case 'upload':
-        return void device.sync.flushCounts({ force: true, offlineReport: true });
+        return void device.sync.flushCounts({ force: true });
       case 'download':
         return void device.sync.downloadInventory(unitId);
       case 'reconnect':
@@ -471,6 +464,7 @@ test('a partial move leaves the rest though the download fails, and the model no
     eaches: 0,
     upload: 'list',
     request: 'answer',
+    changesItsMind: false,
   } as const;
   const sequence: Timed[] = [
     { do: 'count', place: 2, kind: 'cs', value: 3, how: 'search', pause: true },
@@ -504,6 +498,7 @@ test('an unconfirmed row outlasts a download that skips it, because a deletion h
       upload: 'some rows',
       request: 'never answered',
       downloadFails: false,
+      changesItsMind: false,
       pause: true,
     },
   ]));

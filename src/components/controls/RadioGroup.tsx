@@ -18,6 +18,7 @@ type RadioGroupProps<Value> = {
   color?: string;
   /** One below the other. */
   isColumn?: boolean;
+  disabled?: boolean;
 };
 
 /** A few options side by side, one of which is chosen. */
@@ -28,6 +29,7 @@ export function RadioGroup<Value>({
   onSelect,
   color,
   isColumn,
+  disabled = false,
 }: RadioGroupProps<Value>) {
   return (
     <View role="radiogroup" aria-label={name} style={!isColumn && styles.options}>
@@ -36,9 +38,10 @@ export function RadioGroup<Value>({
           key={index}
           role="radio"
           aria-checked={value === selected}
+          disabled={disabled}
           onPress={() => onSelect(value)}
-          {...pressedBySpace(() => onSelect(value))}
-          style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+          {...(!disabled && pressedBySpace(() => onSelect(value)))}
+          style={({ pressed }) => [styles.option, (pressed || disabled) && styles.pressed]}
         >
           <DecorativeImage
             source={value === selected ? images.RadioEnabled : images.RadioDisabled}

@@ -177,12 +177,16 @@ test('counts made offline go up by themselves, with the time of the first, which
   await device.wait(3);
   expect(device.service.held.map(({ kind }) => kind)).toEqual(['report', 'upload']);
   asked('report')[0]?.refuse();
+  void count(1, 4); // a second upload of the same run
+  asked('upload')[0]?.answer();
+  await idle();
+  expect(device.service.held.map(({ kind }) => kind)).toEqual(['upload']);
   await device.answerAll();
-  expect(atService(1)).toBe(2);
+  expect(atService(1)).toBe(4);
   expect(await storage.getJson('storedUtcTimeForOfflineInv')).toBe(time);
 
   await count(1, 3);
-  void device.sync.flushCounts({ offlineReport: true });
+  void device.sync.flushCounts();
   await device.answerAll();
   expect(await storage.getItem('storedUtcTimeForOfflineInv')).toBeNull();
 });

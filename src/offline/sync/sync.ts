@@ -118,7 +118,7 @@ export function createSync(needs: Needs) {
     void keepFile().catch(recordError);
     // The app may have ended between a count and its totals.
     void db.transaction((within) => sumUnsentLevels(within, unitId)).then(announceChange, recordError);
-    void flushCounts({ offlineReport: true });
+    void flushCounts();
   }
 
   function stopSync() {
@@ -127,7 +127,7 @@ export function createSync(needs: Needs) {
   }
 
   async function catchUp() {
-    await flushCounts({ offlineReport: true });
+    await flushCounts();
     const unitId = unitNow();
     if (unitId !== null && (await needsDownload(unitId))) await downloadInventory(unitId);
   }
@@ -162,6 +162,7 @@ export function setAccountsLoader(ensure: () => Promise<boolean>): void {
 
 export const {
   makeChange,
+  unanswered,
   asOneExchange,
   flushCounts,
   confirmCounts,

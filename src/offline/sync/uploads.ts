@@ -47,12 +47,12 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
   const { answered, enterUnit, answerTo, noteAnswer } = context;
   const uploads = queue();
 
-  async function flushCounts({ force = false, offlineReport = false } = {}): Promise<FlushResult> {
+  async function flushCounts({ force = false } = {}): Promise<FlushResult> {
     if (!force && !state().autoSyncEnabled) return 'off';
-    return uploads(() => upload(offlineReport));
+    return uploads(() => upload(notices.endings()));
   }
 
-  async function upload(offlineReport: boolean, known = notices.endings()): Promise<FlushResult> {
+  async function upload(known: number, isFirst = true): Promise<FlushResult> {
     const unitId = unitNow();
     if (unitId === null) return 'none';
     store.dispatch(toggleInventoryUpdateState(true));
@@ -68,7 +68,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
         store.dispatch(dataAvailableForUpsync(true));
         return 'offline';
       }
-      if (offlineReport) await reportOfflineCount(unitId);
+      if (isFirst) await reportOfflineCount(unitId);
       const outcomes: Sending[] = [];
       for (const counts of waiting) outcomes.push(await send(unitId, counts));
       if (outcomes.includes('failed')) return endWithoutNotice('failed');
@@ -78,7 +78,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       const answers = (await countsToSend(unitId)).flatMap(({ week, rows }) =>
         rows.map((row) => answerTo(row, week)),
       );
-      if (answers.includes(null)) return await upload(false, known);
+      if (answers.includes(null)) return await upload(known, false);
       if (answers.includes('left out')) return endWithoutNotice('unconfirmed');
       notices.announceUpload(outcomes.includes('news'), known);
       return 'sent';
@@ -221,11 +221,11 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
   }
 
   /** True when there is something to send; does not wait for the answer, so nothing is accepted yet. */
-  async function upsyncProductsData(withOfflineTaken = false, force = false): Promise<boolean> {
+  async function upsyncProductsData(_withOfflineTaken = false, force = false): Promise<boolean> {
     const unitId = unitNow();
     if (state().isInventoryUpdating || (!force && !state().autoSyncEnabled) || unitId === null) return false;
     const rows = await unsentRows(db, unitId).catch(() => []);
-    if (rows.length) void flushCounts({ force, offlineReport: withOfflineTaken });
+    if (rows.length) void flushCounts({ force });
     return rows.length > 0;
   }
 

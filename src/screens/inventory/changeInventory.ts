@@ -2,6 +2,7 @@ import { messageOf } from '#/api/pipeline';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
+import { skipWhileBusy } from '#/foundation/queue';
 import { selectedUnitId } from '#/offline/currentUnit';
 import type { Change, ChangeOutcome } from '#/offline/sync/changes';
 import { isConfirmed, makeChange } from '#/offline/sync/sync';
@@ -36,23 +37,20 @@ export type Words = {
 
 /**
  * `unsent`: the service was not asked, so what the user has typed or chosen should stay. `unanswered`, only for a
- * change with `isMade`: the change may have been made, which the next attempt must check.
+ * change with `once`: it may have been made, which the next attempt finds out first.
  */
 export type ChangeResult = ChangeOutcome['result'];
 
-let isChanging = false;
+const skipSecond = skipWhileBusy();
 
 /** Runs every inventory change that needs the service. Errors are shown here; the caller continues from the result. */
 export async function changeInventory<Reply>(change: Change<Reply> & Words): Promise<ChangeResult> {
-  const unitId = selectedUnitId();
-  const isAllowed = () => (change.isForced ? isOnline() : isPossible(change.offline));
-  if (isChanging || unitId === null || !isAllowed()) return 'unsent';
-  isChanging = true; // a second press can come before the loader is rendered
-  try {
-    return await withLoader(() => changeAndTell(unitId, change));
-  } finally {
-    isChanging = false;
-  }
+  const result = await skipSecond(async (): Promise<ChangeResult> => {
+    const unitId = selectedUnitId();
+    if (unitId === null || !(change.isForced ? isOnline() : isPossible(change.offline))) return 'unsent';
+    return withLoader(() => changeAndTell(unitId, change));
+  });
+  return result ?? 'unsent';
 }
 
 async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Words): Promise<ChangeResult> {
@@ -66,7 +64,7 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
     log(lines.refused);
     const message = change.showsMessage && outcome.result === 'refused' && messageOf(outcome.reply);
     if (!change.onlyAsks) toast.error(message || translate(texts.refused));
-    return change.isMade ? outcome.result : 'refused';
+    return change.once ? outcome.result : 'refused';
   }
 
   log(...(lines.done ?? []));

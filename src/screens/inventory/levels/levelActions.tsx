@@ -4,7 +4,7 @@ import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { useConfirm } from '#/components/layers/Dialog';
 import { NameForm } from '#/components/fields/NameForm';
 import { openDb } from '#/offline/db';
-import { addNode, renameLocation } from '#/offline/locations';
+import { addNode, fetchAllLocationData, renameLocation } from '#/offline/locations';
 import { removeLevel } from '#/offline/removal';
 import { getFiscalId } from '#/session/fiscalWeek';
 import type { LocationRow } from '#/store/inventory';
@@ -52,11 +52,25 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
           parentClassificationId: parentId,
         };
         const answer = await dispatch(callAddClassificationApi(level, unitId));
-        return answer.ok && !answer.data?.classificationId ? { ok: false, data: null, reset: false } : answer;
+        if (!answer.ok || answer.data?.classificationId) return answer;
+        return { ok: false, data: new Error('The new level has no id'), reset: false };
       },
       async apply(level, unitId) {
         await addNode(unitId, level, parentId ?? null);
         onCreated?.(level.classificationId);
+      },
+      once: {
+        about: [`${word} ${name.trim()} in ${parentId}`],
+        async isMade(unitId, renew) {
+          if (!(await renew())) return null;
+          const isNew = (level: LocationRow) =>
+            level.parentId === (parentId ?? null) &&
+            level.classificationName?.trim() === name.trim() &&
+            !rows.some(isSame(level));
+          const level = (await fetchAllLocationData(openDb(), unitId)).find(isNew);
+          if (level) onCreated?.(level.classificationId);
+          return level !== undefined;
+        },
       },
       texts: { done: `${word}HasBeenCreated`, refused: 'unableToCreateClassification' },
       offline: 'banner',
@@ -148,6 +162,9 @@ type Opened = { form: 'create' } | { form: 'menu' | 'rename'; row: LocationRow }
 
 const isSame = (row: LocationRow) => (other: LocationRow) => other.classificationId === row.classificationId;
 
+/** The device keeps it as a text. */
+const numberOf = ({ sequence }: LocationRow) => Math.trunc(Number(sequence));
+
 type Word = 'Location' | 'Area' | 'Place';
 
 /** Without a row, a new level is named. */
@@ -192,7 +209,7 @@ const forms = {
     menu: () => ({ rename: 'Rename', remove: 'Delete' }) as const,
     NameDialog: PhoneNameDialog,
     renamed: (row: LocationRow, rows: readonly LocationRow[], parentId?: number) => ({
-      classificationSequence: (parentId !== undefined && rows.findIndex(isSame(row)) + 1) || row.sequence,
+      classificationSequence: (parentId !== undefined && rows.findIndex(isSame(row)) + 1) || numberOf(row),
       parentClassificationId: parentId,
     }),
     refusesEarly: true,
@@ -200,7 +217,7 @@ const forms = {
   tablet: {
     menu: (word: Word) => ({ rename: `Rename${word}`, remove: `Delete${word}` }) as const,
     NameDialog: TabletNameDialog,
-    renamed: (row: LocationRow) => ({ classificationSequence: Math.trunc(Number(row.sequence)) }),
+    renamed: (row: LocationRow) => ({ classificationSequence: numberOf(row) }),
     refusesEarly: false,
   },
 } as const;

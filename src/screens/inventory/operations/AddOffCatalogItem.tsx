@@ -1,10 +1,15 @@
 import { CommonActions, RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
 
 import type { OffCatalogItemBody } from '#/api/inventory';
 import { navigation, StackParams } from '#/components/navigation';
 import { OffCatalogForm } from '#/components/products/OffCatalogForm';
-import { useGoBack } from '#/components/useGoBack';
+import { useBusy } from '#/components/useBusy';
+import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
+import { openDb } from '#/offline/db';
+import { inLevel, selectRows } from '#/offline/products';
+import type { ProductRow } from '#/offline/schema';
 import { whenOnline } from '#/session/rights';
 import { addProductItemOffCatalog } from '#/store/inventoryActions';
 import { translate } from '#/texts';
@@ -26,12 +31,28 @@ type AddOffCatalogItemProps = {
 
 /** Adds an item to a level of the inventory. The caller renders `InventoryBanners`. */
 export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOffCatalogItemProps) {
+  const { classificationId } = classificationDetails;
+  const numbers = () =>
+    selectRows<Pick<ProductRow, 'accountProductSku'>>(openDb(), {
+      where: [inLevel(classificationId)],
+      columns: 'accountProductSku',
+    });
+  const [former] = useState(numbers);
+  const { run } = useBusy();
+
   async function add(body: OffCatalogItemBody) {
-    const { classificationId } = classificationDetails;
+    const hasNumber = (rows: Awaited<typeof former>) =>
+      rows.some(({ accountProductSku }) => accountProductSku === body.customSKU.trim());
     const result = await changeInventory({
       request: (unitId) => addProductItemOffCatalog(unitId, { ...body, classificationId }),
       apply: async () => undefined, // only the service can make its row
       download: 'awaited',
+      once: {
+        about: [`item ${body.customSKU.trim()}`],
+        asks: body,
+        isMade: async (_, renew) =>
+          (await renew()) ? hasNumber(await numbers()) && !hasNumber(await former) : null,
+      },
       texts: { renewed: 'OffCatalogItemHasBeenAdded', refused: 'unableToAddItem' },
       offline: isTablet ? 'banner' : 'toast',
       lines: {
@@ -44,7 +65,7 @@ export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOf
     });
     if (result === 'done') onPressCross();
   }
-  return <OffCatalogForm onSubmit={(body) => void add(body)} onClose={onPressCross} />;
+  return <OffCatalogForm onSubmit={(body) => void run(() => add(body))} onClose={onPressCross} />;
 }
 
 /** On phones. For a receipt nothing is sent: the item goes into the opener's route parameter `offCatalogItem`. */
@@ -53,12 +74,11 @@ export function AddOffCatalogItemScreen() {
   const navigation = useNavigation();
   const close = useGoBack();
 
-  function handBack(offCatalogItem: OffCatalogItemBody) {
-    if (!navigation.isFocused()) return; // a second press
+  const handBack = useWhenInFront()((offCatalogItem: OffCatalogItemBody) => {
     const source = navigation.getState()?.routes.at(-2)?.key;
     navigation.dispatch({ ...CommonActions.setParams({ offCatalogItem }), source });
     close();
-  }
+  });
 
   if ('fromScreen' in params)
     return (

@@ -27,7 +27,7 @@ const moments = {
 
 /** Closes the unit's inventory. The caller renders `InventoryBanners`. */
 export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
-  const { info, isCertified, entries, change, isComplete, submit } = useClosing(onPressCross);
+  const { info, isCertified, entries, isLocked, change, isComplete, submit } = useClosing(onPressCross);
   const [picker, setPicker] = useState<keyof typeof moments | null>(null);
   if (!info) return null;
 
@@ -39,6 +39,7 @@ export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
         aria-label={translate(label)}
         value={entries[key]}
         onChangeText={(text) => change({ [key]: text })}
+        editable={!isLocked}
         changeColorOnFocus
       />
       <RequiredMark />
@@ -50,6 +51,7 @@ export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
         label={titled(moments[mode].label)}
         value={entries.date.format(moments[mode].format)}
         inputFocus={picker === mode}
+        isDisabled={isLocked}
         showDropDown
         onPressInput={() => {
           Keyboard.dismiss();
@@ -65,7 +67,7 @@ export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
       atEnd
       buttons={[
         isTablet && { text: translate('CANCELCAPS'), outlined: true, onPress: onPressCross },
-        { text: translate('CLOSEINVENTORY'), disabled: !isComplete, onPress: submit },
+        { text: translate('CLOSEINVENTORY').toLocaleUpperCase(), disabled: !isComplete, onPress: submit },
       ]}
     />
   );
@@ -88,6 +90,7 @@ export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
         <CheckBox
           label={translate('MonthEndInventory')}
           checked={entries.isChecked}
+          disabled={isLocked}
           onPress={() => change({ isChecked: !entries.isChecked })}
           style={styles.box}
         />
@@ -97,6 +100,7 @@ export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
             name={translate('pricing')}
             options={pricingOptions.map((key, value) => ({ value, label: titled(key) }))}
             selected={entries.selectedPricingOption}
+            disabled={isLocked}
             onSelect={(selectedPricingOption) => change({ selectedPricingOption })}
           />
         </View>
@@ -106,6 +110,7 @@ export function CloseInventory({ onPressCross }: { onPressCross: () => void }) {
             aria-label={titled('NOTES')}
             value={entries.notes}
             onChangeText={(notes) => change({ notes })}
+            editable={!isLocked}
             multiline
             returnKeyType="next"
             height={normalize(80)}

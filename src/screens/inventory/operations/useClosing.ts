@@ -2,15 +2,16 @@ import dayjs from 'dayjs';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-import type { CloseInventoryBody, InventorySummary } from '#/api/inventory';
+import type { CloseInventoryBody } from '#/api/inventory';
+import { useBusy } from '#/components/useBusy';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { atom } from '#/foundation/atom';
 import { utcSeconds } from '#/foundation/day';
 import { timeZone } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { currentLogin, selectedUnitId } from '#/offline/currentUnit';
-import { Change, closingChange } from '#/offline/sync/changes';
+import { closing, closingChange } from '#/offline/sync/changes';
+import { unanswered } from '#/offline/sync/sync';
 import { logEnterpriseEvent } from '#/session/events';
 import { home, loadInventorySummary } from '#/session/home';
 import { fetchCloseInventoryInfo } from '#/store/inventoryActions';
@@ -18,7 +19,7 @@ import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { changeInventory } from '../changeInventory';
+import { changeInventory, ChangeResult } from '../changeInventory';
 import { withLoader } from '../loader';
 
 type Info = {
@@ -28,23 +29,19 @@ type Info = {
   closedAt: string | null | undefined;
 };
 
-type Doubt = {
-  unitId: number;
-  isMade: Change<unknown>['isMade'];
-  summary: InventorySummary | null;
-  since: number;
-};
-
-/** A closing that got no answer. The next form checks whether it succeeded before it offers another. */
-const unanswered = atom<Doubt | null>(null);
+/** What is kept of a closing without an answer. */
+type Sent = Pick<Info, 'closedAt'> & { entries: ReturnType<typeof firstEntries> };
 
 const quarterOfAnHour = 15 * 60_000;
 
 /** An old unanswered closing, whose outcome the home has shown since, must not be mistaken for the next inventory's. */
-function doubtOf(unitId: number): Doubt | null {
-  const doubt = unanswered.get();
-  if (doubt?.unitId !== unitId) return null;
-  return doubt.summary === home.get().summary || Date.now() - doubt.since < quarterOfAnHour ? doubt : null;
+async function unansweredClosing(unitId: number): Promise<Sent | null> {
+  const [sent] = await unanswered(unitId, closing);
+  const form = sent?.form as Sent | undefined;
+  if (!sent || !form) return null;
+  const hasShown = (home.get().summary?.inventoryDateTime ?? null) !== form.closedAt;
+  if (hasShown && Date.now() - sent.sentAt > quarterOfAnHour) return null;
+  return { ...form, entries: { ...form.entries, date: dayjs(form.entries.date) } };
 }
 
 /** State and actions of the form that closes the inventory. */
@@ -53,12 +50,15 @@ export function useClosing(onClose: () => void) {
   const [unitId] = useState(() => Number(selectedUnitId()));
   const [info, setInfo] = useState<Info | null>(null);
   const [entries, setEntries] = useState(firstEntries);
-  const [doubt] = useState(() => atom(doubtOf(unitId)));
+  /** Whether a closing with these entries may have been made. */
+  const [isInDoubt, setIsInDoubt] = useState(false);
+  const { run: once } = useBusy();
 
-  const loadInfo = useEffectEvent(async (): Promise<Info | null> => {
+  const loadInfo = useEffectEvent(async () => {
     logEnterpriseEvent('CloseInventoryScreen');
     logConsolesOnCrashlytics('Close Inventory screen focus');
     const { isConnected } = store.getState().main;
+    const earlier = await unansweredClosing(unitId);
     const ask = () =>
       Promise.all([run('info', fetchCloseInventoryInfo(unitId)), loadInventorySummary(unitId)]);
     const [answer, summary] = isConnected ? await withLoader(ask) : [];
@@ -71,10 +71,16 @@ export function useClosing(onClose: () => void) {
     const warns = answer.data?.showCloseInventoryWarning;
     return {
       warning: warns ? (answer.data?.closeInventoryCinfirmationMessage ?? '') : null,
-      closedAt: summary ? (summary.inventoryDateTime ?? null) : undefined,
+      closedAt: earlier ? earlier.closedAt : summary ? (summary.inventoryDateTime ?? null) : undefined,
+      earlier,
     };
   });
-  useEffect(() => void loadInfo().then(setInfo), []);
+  const show = useEffectEvent((loaded: Awaited<ReturnType<typeof loadInfo>>) => {
+    if (loaded?.earlier) setEntries(loaded.earlier.entries);
+    setIsInDoubt(Boolean(loaded?.earlier));
+    setInfo(loaded);
+  });
+  useEffect(() => void loadInfo().then((loaded) => show(loaded)), []);
 
   const isCertified = info !== null && info.warning !== null;
   const body: CloseInventoryBody = {
@@ -88,14 +94,11 @@ export function useClosing(onClose: () => void) {
     ...(isCertified && { certifiedBy: entries.name }),
   };
 
-  async function send(onlyAsks: boolean) {
+  async function send(onlyAsks: boolean): Promise<ChangeResult> {
     Keyboard.dismiss();
-    const closing = closingChange(body, info?.closedAt, () => loadInventorySummary(unitId));
-    const isMade = doubt.get()?.isMade ?? closing.isMade;
+    const sent: Sent = { closedAt: info?.closedAt, entries };
     const result = await changeInventory({
-      ...closing,
-      isMade,
-      isInDoubt: doubt.get() !== null,
+      ...closingChange(body, info?.closedAt, () => loadInventorySummary(unitId), sent),
       onlyAsks,
       texts: { done: 'InventoryHasBeenClosed', refused: 'somethingWentWrong' },
       offline: 'toast',
@@ -105,29 +108,30 @@ export function useClosing(onClose: () => void) {
         refused: 'Close Inventory API error',
       },
     });
-    if (result === 'unanswered') {
-      doubt.set({ unitId, isMade, summary: home.get().summary, since: Date.now() });
-      unanswered.set(doubt.get());
+    if (result !== 'unsent') setIsInDoubt(result === 'unanswered');
+    if (result === 'done') {
+      logEnterpriseEvent('InventoryClosed');
+      onClose();
     }
-    if (result !== 'done') return;
-    unanswered.set(null);
-    logEnterpriseEvent('InventoryClosed');
-    onClose();
+    return result;
   }
 
-  const settleDoubt = () => void (info && doubt.get() && send(true));
+  const settleDoubt = async () => (info && isInDoubt ? once(() => send(true)) : null);
   const settleAtOpening = useEffectEvent(settleDoubt);
-  useEffect(() => settleAtOpening(), [info]);
-  useOnReconnect(settleDoubt);
+  const beginAnew = () => setEntries(firstEntries()); // the kept ones may be long out of date
+  useEffect(() => void settleAtOpening().then((result) => result === 'refused' && beginAnew()), [info]);
+  useOnReconnect(() => void settleDoubt());
 
   return {
     /** null until the service has answered. */
     info,
     isCertified,
     entries,
+    /** A closing can't be undone: until its outcome is known, nothing but the same one can be asked for. */
+    isLocked: isInDoubt,
     change: (changes: Partial<typeof entries>) => setEntries((now) => ({ ...now, ...changes })),
     isComplete: body.name !== '' && body.certifiedBy !== '',
-    submit: () => void send(false),
+    submit: () => void once(() => send(false)),
   };
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { useConfirm } from '#/components/layers/Dialog';
+import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { atom, useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
@@ -40,11 +41,8 @@ export type MoveRules = {
   onMoved?: () => void;
 };
 
-/**
- * The rows of a move that got no answer, as they were before it. Until they look different it may or may not have been
- * made, so the next attempt checks first, also when the form was closed in between.
- */
-const unanswered = atom<readonly ProductRow[]>([]);
+/** A move that got no answer, as it stood in the form. */
+type Attempt = { to: number; quantities: Quantities; before: readonly ProductRow[] };
 
 /** Moves products of one level to another. `chosen` only names them: their counts are the device's. */
 export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
@@ -53,54 +51,52 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const tree = useTargetTree();
   const [target, setTarget] = useState<LocationRow | null>(null);
   const [quantities, setQuantities] = useState<Quantities>({});
-  const [attempt] = useState(() => atom<'none' | 'running' | 'unanswered'>('none'));
+  const [unanswered] = useState(() => atom<Attempt | null>(null));
+  const { busy, run } = useBusy();
 
   const stored = useStored(() => currentRows(chosen), chosen.map(placeKey));
   const rows = stored?.length ? stored : chosen;
 
+  const [isMoved] = useState(() => atom(false));
+  function finish() {
+    isMoved.set(true); // the row's removal must not close the form a second time
+    rules.onMoved?.();
+    if (!rules.closesAtOnce) onClose();
+  }
+
   const followDevice = useEffectEvent(() => {
-    if (!stored || attempt.get() === 'running') return;
-    const before = inDoubt(chosen);
-    const hasChanged = haveMoved(before, stored);
-    if (hasChanged) unanswered.set([]);
-    if (hasChanged && attempt.get() === 'unanswered') {
+    if (!stored || busy || isMoved.get()) return;
+    const last = unanswered.get();
+    const hasArrived = last !== null && haveMoved(last.before, stored);
+    if (hasArrived) unanswered.set(null);
+    if (hasArrived && (!target || (target.classificationId === last.to && quantities === last.quantities))) {
       toast.success(translate('itemHasBeenMoved'));
-      rules.onMoved?.();
-      onClose();
-    } else if (!stored.length) {
-      toast.error(translate('unableToMoveItem'));
-      onClose();
+      return finish();
     }
+    if (hasArrived || !stored.length) toast.error(translate('unableToMoveItem'));
+    if (!stored.length) onClose();
   });
-  useEffect(() => followDevice(), [stored]);
+  useEffect(() => followDevice(), [stored, busy]);
 
   async function send(to: number, isChecked: boolean) {
     const fiscalId = getFiscalId();
     const isAsked = isChecked && fiscalId !== null && emptiesRow(rows, quantities);
     if (isAsked && !(await confirm(moveText(rows[0]?.classificationName)))) return;
-    if (attempt.get() === 'running') return;
 
     const refusal = refusalOf(rows, to);
     if (rules.closesAtOnce) onClose();
     if (refusal) return toast.error(translate(refusal));
 
-    const earlier = inDoubt(chosen);
-    const before = earlier.length ? earlier : rows;
-    attempt.set('running');
     const result = await changeInventory({
-      ...moveChange(moveRows(rows, quantities, newStamp(), fiscalId), to, before),
-      isInDoubt: earlier.length > 0,
+      ...moveChange(moveRows(rows, quantities, newStamp(), fiscalId), to, rows),
       texts: { renewed: 'itemHasBeenMoved', refused: 'unableToMoveItem' },
       showsMessage: true,
       offline: 'toast',
       lines,
     });
-    if (result === 'unanswered') unanswered.set(before);
-    else if (result !== 'unsent') unanswered.set([]);
-    // After a successful move it stays set: the row's removal must not close the form a second time.
-    if (result !== 'done') return attempt.set(inDoubt(chosen).length ? 'unanswered' : 'none');
-    rules.onMoved?.();
-    if (!rules.closesAtOnce) onClose();
+    if (result === 'done') return finish();
+    if (result !== 'unsent')
+      unanswered.set(result === 'unanswered' ? { to, quantities, before: rows } : null);
   }
 
   const edit = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
@@ -131,7 +127,7 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     /** Unassigned takes a product whole: there is no quantity to set. */
     choose(level: LocationRow) {
       Keyboard.dismiss();
-      if (level.classificationId === 0) void send(0, rules.checksUnassigned);
+      if (level.classificationId === 0) void run(() => send(0, rules.checksUnassigned));
       else setTarget(level);
     },
     back() {
@@ -143,7 +139,7 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
       setQuantities((now) => ({ ...now, [quantityKey(row, kind)]: row[countColumns[kind]] ?? undefined })),
     submit() {
       Keyboard.dismiss();
-      if (target) void send(target.classificationId, true);
+      if (target) void run(() => send(target.classificationId, true));
     },
   };
 }
@@ -154,11 +150,6 @@ const currentRows = (chosen: readonly ProductRow[]) =>
   countsWritten()
     .then(() => readPlaces(openDb(), chosen))
     .catch(() => null);
-
-const inDoubt = (chosen: readonly ProductRow[]) =>
-  unanswered
-    .get()
-    .filter((row) => chosen.some((one) => placeKey(one) === placeKey(row) && one.unitId === row.unitId));
 
 function refusalOf(rows: readonly ProductRow[], target: number): TextKey | null {
   if (rows[0]?.classificationId === target) return 'cannotMoveToSameClassification';
