@@ -74,6 +74,9 @@ test('chosen rows are moved, deleted and added from Unassigned, and an unsent co
   await expectTabs(app, 95, 1);
   await expect(field(app, 'Whole milk, CS')).toHaveValue('4');
 
+  await app.press('Select All');
+  await expect(app.text('95 items selected')).toBeVisible(); // 50 of them are on the first page
+  await app.press('Clear All');
   await app.press('Whole milk');
   await app.page.getByRole('checkbox').nth(2).click();
   await expect(app.text('2 items selected')).toBeVisible();

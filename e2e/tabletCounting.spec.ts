@@ -249,4 +249,13 @@ test('whoever may only look gets no fields, boxes or menus, in the grouped searc
   await searchItems(app, 'milk');
   await expect(app.text('Whole milk').first()).toBeVisible();
   await expect(controls).toHaveCount(0);
+  await openPath(app, 'Bar', 'Items');
+  await expect(app.text('ITEM DESCRIPTION')).toBeVisible();
+  await expect(app.page.getByRole('button', { name: /, Hold and drag$/ })).toHaveCount(0);
+  await app.page.getByRole('switch', { name: 'Remove Inventory' }).click();
+  await keys(app, 'Search', 'Text Search');
+  await app.page.getByRole('searchbox').fill('2000001000205');
+  await app.page.keyboard.press('Enter');
+  await expect(app.text('Whole milk').first()).toBeVisible();
+  await expect(controls.or(app.control('REMOVE & FINISH'))).toHaveCount(0);
 });

@@ -69,7 +69,7 @@ test('pages follow the order of the location, and rows of equal place neither re
   await store7(...places.map((sequenceNumber) => some({ sequenceNumber })));
   const pages = await Promise.all([1, 11, 21].map((from) => findProductsBySeq(db, 5, from)));
   expect(pages.map(({ length }) => length)).toEqual([10, 10, 3]);
-  expect(idsOf(pages.flat())).toEqual([3, 1, 2, ...Array.from({ length: 20 }, (_, index) => index + 4)]);
+  expect(idsOf(pages.flat())).toEqual([1, 2, ...Array.from({ length: 20 }, (_, index) => index + 4), 3]);
 });
 
 test('counted means that a count is there, 0 included; the tabs and their totals agree', async () => {
@@ -217,9 +217,9 @@ test('no clearing takes an unsent count along', async () => {
 });
 
 test.each([
-  { name: 'the beginning of a level is numbered from 1', isPartial: false, numbers: [1, 2, 3] },
-  { name: 'rows among hidden ones share out their numbers', isPartial: true, numbers: [3, 5, 12] },
+  { name: 'the beginning of a level is numbered from 1', isPartial: false, numbers: [1, 2, 3, 4] },
+  { name: 'rows among hidden ones share out their numbers', isPartial: true, numbers: [3, 5, 12, null] },
 ])('after a drag $name', ({ isPartial, numbers }) => {
-  const dragged = [12, 3, 5].map((sequenceNumber) => ({ sequenceNumber }));
+  const dragged = [12, null, 3, 5].map((sequenceNumber) => ({ sequenceNumber }));
   expect(sequenceNumbers(dragged, isPartial)).toEqual(numbers);
 });

@@ -47,13 +47,18 @@ export function selectRows<Row = ProductRow>(
     ...where,
     ...(text ? [productTextFilter(text)] : []),
   ];
-  const page = ' ORDER BY sequenceNumber, classificationId, productId LIMIT ? OFFSET ?';
+  const page =
+    ' ORDER BY sequenceNumber IS NULL, sequenceNumber, classificationId, productId LIMIT ? OFFSET ?';
   return rowsOrNone<Row>(
     db,
     `SELECT ${columns} FROM product_details WHERE ${conditions.map(({ sql }) => sql).join(' AND ')}${from ? page : ''}`,
     [...conditions.flatMap(({ values = [] }) => values), ...(from ? [size, from - 1] : [])],
   );
 }
+
+/** By its place in its level; rows that were never put in order stand behind the others. */
+export const placeInLevel = ({ sequenceNumber }: Pick<ProductRow, 'sequenceNumber'>) =>
+  sequenceNumber ?? Number.MAX_VALUE;
 
 export const inLevel = (classificationId: Id): Condition => ({
   sql: 'classificationId = ?',
@@ -281,7 +286,7 @@ async function noteOfflineCount() {
 
 export const updateProductSequence = (
   db: Db,
-  sequenceNumber: number,
+  sequenceNumber: number | null,
   productId: Id,
   classificationId: Id,
   mark: Id | null,
@@ -302,9 +307,11 @@ export const updateProductSequence = (
 export function sequenceNumbers(
   rows: readonly Pick<ProductRow, 'sequenceNumber'>[],
   isPartial: boolean,
-): number[] {
+): (number | null)[] {
   if (!isPartial) return rows.map((_, index) => index + 1);
-  return rows.map(({ sequenceNumber }) => sequenceNumber ?? 0).sort((one, other) => one - other);
+  return [...rows]
+    .sort((one, other) => placeInLevel(one) - placeInLevel(other))
+    .map(({ sequenceNumber }) => sequenceNumber);
 }
 
 /** The rows of a level in their new order. The next upload carries it. */
@@ -319,7 +326,14 @@ export async function storeSequence(
     .transaction(async (within) => {
       for (const [index, { sequenceNumber, productId, classificationId, unitId }] of rows.entries())
         if (sequenceNumber !== numbers[index])
-          await updateProductSequence(within, numbers[index]!, productId, classificationId, mark, unitId);
+          await updateProductSequence(
+            within,
+            numbers[index] ?? null,
+            productId,
+            classificationId,
+            mark,
+            unitId,
+          );
     })
     .catch(recordError);
   announceChange();

@@ -8,7 +8,7 @@ import { currentLogin } from './currentUnit';
 import { announceChange, Db, openDb } from './db';
 import { readPlaces } from './hits';
 import { fetchAllLocationData, pathTo } from './locations';
-import { putBack } from './products';
+import { placeInLevel, putBack } from './products';
 import type { ProductRow } from './schema';
 import { sumLevels, upToTheTop } from './totals';
 import { placeKey } from './unsent';
@@ -132,7 +132,8 @@ async function addMissingRows(db: Db, unitId: number, places: readonly ProductPl
     [target, unitId],
   );
   const present = new Set(there.map(({ productId }) => productId));
-  let sequenceNumber = there.reduce((last, row) => Math.max(last, row.sequenceNumber ?? 0), 0);
+  const last = Math.max(0, ...there.map(placeInLevel));
+  let added = 0;
 
   for (const { productId, classificationId } of places) {
     const [source] = await db.all<ProductRow>(
@@ -150,7 +151,7 @@ async function addMissingRows(db: Db, unitId: number, places: readonly ProductPl
       classificationIdHierarchy: ids && `/${ids.join('/')}/`,
       caseInventoryCount: null,
       eachInventoryCount: null,
-      sequenceNumber: ++sequenceNumber,
+      sequenceNumber: last === Number.MAX_VALUE ? null : last + ++added,
       unixTimeStamp: 0,
     });
   }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 
-import type { InventorySummary } from '#/api/inventory';
-import { timeOf } from '#/foundation/day';
+import type { InventoryScheduleBody, InventorySummary } from '#/api/inventory';
+import { Day, timeOf } from '#/foundation/day';
 
 export type Reminder = {
   dueDate: Date;
@@ -19,7 +19,8 @@ export function reminderDays(
   if (!schedule) return null;
   const scheduled = timeOf(schedule.scheduleDate);
   const closed = timeOf(inventoryDateTime);
-  const due = closed && scheduled?.isBefore(closed) ? closed.add(schedule.frequency, 'day') : scheduled;
+  const due =
+    closed && scheduled?.isBefore(closed) ? closed.add(daysBetween(schedule, closed), 'day') : scheduled;
   if (!due?.isValid()) return null;
 
   const wholeDays = due.diff(now, 'day');
@@ -29,3 +30,11 @@ export function reminderDays(
   const setOn = timeOf(schedule.createdOn) ?? today;
   return { dueDate: due.toDate(), daysLeft, daysInAll: due.diff(setOn, 'day') + 1 };
 }
+
+const onWeekday = 2;
+
+/** From a closing to the next inventory. A weekday is 1 for Monday to 7 for Sunday, and never the closing's own day. */
+const daysBetween = (
+  { frequency, frequencyType, repeatDayOfWeek }: InventoryScheduleBody,
+  closed: Day,
+): number => (frequencyType === onWeekday ? ((repeatDayOfWeek - closed.day() + 6) % 7) + 1 : frequency);

@@ -41,7 +41,7 @@ walk('someone finds, moves, removes and adds a product, sets the reminder and cl
   device.service.faults.updateInventory = failed;
   await device.press(`${milk}, plus`, 'REMOVE & NEXT');
   await device.see(/^Something went wrong/);
-  await device.see('4/CS');
+  await device.see('4\u200B/CS');
   device.service.faults = {};
   await device.press('REMOVE & FINISH');
   await device.see(/^The inventory has been updated/);

@@ -31,7 +31,7 @@ export function NameForm(props: NameFormProps) {
   const { title, message, label, buttonText, clean = (text) => text, onClose, onSubmit } = props;
   const [name, setName] = useState(props.value ?? '');
 
-  const disabled = name === '';
+  const disabled = name.trim() === '';
   const submit = () => onSubmit(name);
   return (
     <EntryFrame {...{ title, buttonText, disabled, onClose }} onSubmit={submit}>

@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react';
 import { debounce, drop } from '#/foundation/debounce';
 import { atom } from '#/foundation/atom';
 import { pause } from '#/foundation/pause';
-import { skipWhileBusy } from '#/foundation/queue';
 import { finishTotals } from '#/offline/totals';
 import { showInternetToast } from '#/store/inventoryActions';
 import { store } from '#/store/store';
@@ -39,11 +38,9 @@ export function useOpening(): boolean {
   return isOpened;
 }
 
-const once = skipWhileBusy();
-
-/** For Back on a screen that counts: the level above shows the new totals at once. False for a second press. */
-export const finishCounting = async (): Promise<boolean> =>
-  (await once(() => withLoader(() => Promise.all([finishTotals(), pause(2000)])))) !== null;
+/** For Back on a screen that counts: the level above shows the new totals at once. */
+export const finishCounting = (): Promise<unknown> =>
+  withLoader(() => Promise.all([finishTotals(), pause(2000)]));
 
 const banner = 'inventory connection banner';
 

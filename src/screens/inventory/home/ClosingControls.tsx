@@ -19,7 +19,7 @@ export function ClosingControls({ hasLocations, onCloseInventory, onSetUpReminde
     <View style={styles.row}>
       {may('CLOSE_INVENTORY') && (
         <Button
-          buttonText={translate('CLOSEINVENTORY')}
+          buttonText={translate('CLOSEINVENTORY').toLocaleUpperCase()}
           disabled={!hasLocations}
           onButtonPress={whenOnline(onCloseInventory, 'noInternet')}
           filledButtonStyle={styles.button}

@@ -84,13 +84,13 @@ function WeekField({ fiscalDateValue, disable, showDropDown, ...props }: FiscalD
       <MaterialTouchable
         label={`${translate('Select')} ${translate('FiscalWeek')}`}
         value={typeof fiscalDateValue === 'string' && fiscalDateValue ? fiscalDateValue : '  '}
-        numberOfLines={1}
+        numberOfLines={2}
         inputFocus={props.showFiscal}
         changeColorOnFocus
         isDisabled={disable}
         showDropDown={showDropDown}
         onPressInput={() => props.isConnected && props.onPress?.()}
-        style={{ width: widthScale(showDropDown ? 286 : 270) }}
+        style={{ width: widthScale(showDropDown ? 490 : 270), maxWidth: '100%' }}
       />
     </View>
   );

@@ -30,12 +30,13 @@ import { useLevelPath } from '../levels/useLevelPath';
 import { Week } from './Week';
 
 const phone = { reportsUnsentCounts: true, renewsSummary: false, syncsAtOnce: false };
+/** Whatever the device holds can be counted, also while the service tells nothing of the inventory's state. */
+const isTakingInventory = true;
 
 /** The entry to inventory taking on phones: how far the count has come, the week, and the unit's locations. */
 export function InventoryHome() {
   const session = useInventorySession(phone);
   const { locations, summary } = session;
-  const isTakingInventory = summary !== null;
   const [isRemoving, setIsRemoving] = useMode();
   const [headerTop, setHeaderTop] = useState(0);
   const may = useRights();

@@ -3,8 +3,10 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
+import { Settling } from '#/components/layers/Settling';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
@@ -43,6 +45,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   const navigation = useNavigation();
   const may = useRights();
   const { up, leave, open } = useLevelPath();
+  const { run } = useBusy();
   const [isAdding, setIsAdding] = useState(false);
   const [isResequencing, setIsResequencing] = useState(false);
 
@@ -59,7 +62,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
 
   async function back() {
     logConsolesOnCrashlytics('On back press called sub location');
-    if (!(await finishCounting())) return;
+    await finishCounting();
     setIsResequencing(false);
     if (childKind !== 'area') return up();
     navigation.goBack();
@@ -118,7 +121,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       <Header
         headerText={level.classificationName || translate('Unassigned')}
         showBack
-        goBack={() => void back()}
+        goBack={() => void run(back)}
         showPlus={!isResequencing && entries.length > 0}
         onPressPlus={() => setIsAdding(true)}
       />
@@ -133,42 +136,43 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       ) : (
         cards &&
         counts && (
-          <ProductList
-            key={level.classificationId}
-            products={products}
-            isTakingInventory={isTakingInventory}
-            onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
-            pagesByScrolling={!hasCards}
-            hasEmptyText={!hasCards}
-            footer={hasCards ? showMore : undefined}
-            search={searchBox}
-            header={
-              <>
-                {hasCards ? (
-                  <LevelCards
-                    kind={childKind}
-                    rows={cards}
-                    isTakingInventory={isTakingInventory}
-                    onOpen={(row) => void open(row)}
-                    onMenu={levels.openMenu}
+          <Settling key={level.classificationId} style={styles.fill}>
+            <ProductList
+              products={products}
+              isTakingInventory={isTakingInventory}
+              onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
+              pagesByScrolling={!hasCards}
+              hasEmptyText={!hasCards}
+              footer={hasCards ? showMore : undefined}
+              search={searchBox}
+              header={
+                <>
+                  {hasCards ? (
+                    <LevelCards
+                      kind={childKind}
+                      rows={cards}
+                      isTakingInventory={isTakingInventory}
+                      onOpen={(row) => void open(row)}
+                      onMenu={levels.openMenu}
+                    />
+                  ) : (
+                    isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />
+                  )}
+                  <ListLine
+                    right={
+                      <>
+                        {countText}
+                        <SortLink
+                          {...{ tab, order, sort, count }}
+                          onResequence={() => setIsResequencing(true)}
+                        />
+                      </>
+                    }
                   />
-                ) : (
-                  isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />
-                )}
-                <ListLine
-                  right={
-                    <>
-                      {countText}
-                      <SortLink
-                        {...{ tab, order, sort, count }}
-                        onResequence={() => setIsResequencing(true)}
-                      />
-                    </>
-                  }
-                />
-              </>
-            }
-          />
+                </>
+              }
+            />
+          </Settling>
         )
       )}
       {isAdding && <PopUpMenu data={entries} onCancelPress={() => setIsAdding(false)} />}
@@ -188,4 +192,7 @@ function useChildren(levelId: number): LocationRow[] | null {
   return read?.levelId === levelId ? read.rows : null;
 }
 
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.screenBackground },
+  fill: { flex: 1 },
+});

@@ -1,6 +1,7 @@
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
-import { openDb } from '#/offline/db';
+import { skipWhileBusy } from '#/foundation/queue';
+import { canOpen } from '#/offline/db';
 import type { LocationRow } from '#/store/inventory';
 import {
   addSelectedClassification,
@@ -43,7 +44,7 @@ export function useLevelPath() {
 
 const isLevel = (row: Partial<LocationRow>): row is LocationRow => row.classificationId !== undefined;
 
-let isOpening = false;
+const once = skipWhileBusy();
 
 /** Opens a location, or a level inside the open one. False: it can't be read, and the user stays where they were. */
 async function open(row: LocationRow): Promise<boolean> {
@@ -61,16 +62,10 @@ async function open(row: LocationRow): Promise<boolean> {
 /** From a location down to any level inside it. */
 async function openPath(rows: readonly LocationRow[]): Promise<boolean> {
   const [location, ...inside] = rows;
-  if (!location || isOpening) return false;
-  isOpening = true;
-  try {
-    await withLoader(() => openDb().all('SELECT 1 FROM product_details LIMIT 1'), 300); // waits for a long write
-  } catch {
-    toast.error(translate('somethingWentWrong'));
-    return false;
-  } finally {
-    isOpening = false;
-  }
+  if (!location) return false;
+  const isReadable = await once(() => withLoader(() => canOpen(), 300)); // waits for a long write
+  if (isReadable === false) toast.error(translate('somethingWentWrong'));
+  if (!isReadable) return false;
   // Always from the top: the stored path may be left over from another user.
   store.dispatch(clearClassifcationData());
   store.dispatch(changeSelectedLocation(location));

@@ -49,12 +49,15 @@ const RemovalCount = memo(function RemovalCount({ row, kind, count, quantity, ed
       beside={
         <>
           <Text style={styles.count}>{count}</Text>
-          {`/${row[countUnits[kind].unit] ?? ''}`}
+          {`${breakHere}/${row[countUnits[kind].unit] ?? ''}`}
         </>
       }
     />
   );
 });
+
+/** A blank without width: a long unit goes to the next line whole. */
+const breakHere = '\u200B';
 
 /** The bar below the list. */
 export function RemovalButtons({ isListUpdated, save }: Pick<Removal, 'isListUpdated' | 'save'>) {

@@ -1,9 +1,10 @@
-import { ReactElement } from 'react';
+import { ReactElement, ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { FieldList } from '#/components/fields/FieldList';
 import type { ProductRow } from '#/offline/schema';
 import { placeKey } from '#/offline/unsent';
+import { useRights } from '#/session/rights';
 
 import { InventoryBanners } from '../InventoryBanners';
 import { ProductCard } from '../products/ProductCard';
@@ -15,12 +16,13 @@ import type { Removal } from './useRemoval';
 type RemovalListProps = {
   removal: Removal;
   /** Arranges a product and its counters. */
-  renderProduct: (row: ProductRow, counts: ReactElement) => ReactElement;
+  renderProduct: (row: ProductRow, counts: ReactNode) => ReactElement;
 };
 
 /** The body of a removal screen: a product is listed once for each level that holds it. */
 export function RemovalList({ removal, renderProduct }: RemovalListProps) {
   const { rows, amountOf, isListUpdated, edit, more, save } = removal;
+  const mayCount = useRights()('TAKE_INVENTORY');
   return (
     <>
       <FieldList
@@ -28,7 +30,7 @@ export function RemovalList({ removal, renderProduct }: RemovalListProps) {
         keyExtractor={placeKey}
         renderItem={({ item: row }) => (
           <ProductCard path={pathTitle(row, null)}>
-            {renderProduct(row, <RemovalCounts {...{ row, amountOf, edit }} />)}
+            {renderProduct(row, mayCount && <RemovalCounts {...{ row, amountOf, edit }} />)}
           </ProductCard>
         )}
         ListEmptyComponent={NoProducts}
@@ -37,7 +39,7 @@ export function RemovalList({ removal, renderProduct }: RemovalListProps) {
         insetBottom={false}
         contentContainerStyle={styles.content}
       />
-      <RemovalButtons {...{ isListUpdated, save }} />
+      {mayCount && <RemovalButtons {...{ isListUpdated, save }} />}
       <InventoryBanners />
     </>
   );

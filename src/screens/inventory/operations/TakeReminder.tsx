@@ -9,9 +9,9 @@ import { DatePicker } from '#/components/pickers/DatePicker';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { FormFrame } from '#/components/fields/FormFrame';
 import { OptionPicker } from '#/components/pickers/OptionPicker';
+import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { atom } from '#/foundation/atom';
 import type { Day } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
@@ -32,16 +32,15 @@ export function TakeReminder({ closeReminder }: { closeReminder: () => void }) {
   const [form, setForm] = useReminderForm();
   const [panel, setPanel] = useState<'date' | 'frequency' | 'repeat' | null>(null);
   const [tomorrow] = useState(() => dayjs().add(1, 'day'));
-  const [isSaved] = useState(() => atom(false));
+  const { run } = useBusy();
   useEffect(() => logConsolesOnCrashlytics('Reminder screen focus'), []);
 
   const { selectedDate, repeatEvery } = form;
   const kind = rules.kindOf(form);
   const body = rules.scheduleBody(form);
 
-  function onSavePress() {
-    if (!body || !selectedDate || isSaved.get()) return;
-    isSaved.set(true);
+  async function save() {
+    if (!body || !selectedDate) return;
     void saveReminder(selectedDate, body);
     closeReminder();
     logConsolesOnCrashlytics('Reminder set API called and page exit');
@@ -82,7 +81,10 @@ export function TakeReminder({ closeReminder }: { closeReminder: () => void }) {
           onPress={() => setPanel('repeat')}
         />
       </ScrollView>
-      <FormButtons isBar buttons={[{ text: translate('SAVE'), disabled: !body, onPress: onSavePress }]} />
+      <FormButtons
+        isBar
+        buttons={[{ text: translate('SAVE'), disabled: !body, onPress: () => void run(save) }]}
+      />
       {panel === 'date' && (
         <DatePicker
           name={translate('NextScheduledInventoryDate')}

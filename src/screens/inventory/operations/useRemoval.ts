@@ -2,8 +2,9 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { showHome } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
-import { atom, useStableCallback } from '#/foundation/atom';
+import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { addExactly } from '#/foundation/quantity';
 import { countColumns, CountEdit } from '#/offline/counts';
@@ -31,7 +32,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
   const [quantities, setQuantities] = useState<Quantities>({});
   /** What an earlier save already subtracted on the device before its upload failed. */
   const [written, setWritten] = useState<Quantities>({});
-  const [isSaving] = useState(() => atom(false));
+  const { run } = useBusy();
 
   useEffect(() => {
     store.dispatch(isInventoryRemoving(true));
@@ -73,8 +74,6 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
   }
 
   async function save(then: 'next' | 'finish') {
-    if (isSaving.get()) return;
-    isSaving.set(true);
     Keyboard.dismiss();
     const flushed = await withLoader(writeAndSend);
     // With `none`, an upload that was already running has sent the rows.
@@ -84,7 +83,6 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
       return then === 'next' ? goBack() : finish();
     }
     if (flushed !== 'closed') toast.error(translate('somethingWentWrong'));
-    isSaving.set(false);
   }
 
   const edit = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
@@ -101,7 +99,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
     isListUpdated: lines.length > 0,
     edit,
     more: () => void (searchText && rows.length >= wanted && setWanted(wanted + pageSize)),
-    save: (then: 'next' | 'finish') => void save(then),
+    save: (then: 'next' | 'finish') => void run(() => save(then)),
     /** Back to the search, which resets for the next item. */
     goBack,
     finish,

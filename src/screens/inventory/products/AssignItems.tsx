@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,6 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '#/components/controls/Button';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
+import { useGoBack } from '#/components/useGoBack';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
@@ -20,7 +21,8 @@ import { phoneRules, useProductRows } from './useProductRows';
 
 /** Chooses products of Unassigned for a location, area or place. */
 export function AssignItems({ item, isTakingInventory }: StackParams['Products']) {
-  const navigation = useNavigation();
+  const goBack = useGoBack();
+  const { run } = useBusy();
   const { bottom } = useSafeAreaInsets();
   const isOpened = useOpening();
   const products = useProductRows(UNASSIGNED, phoneRules.unassigned);
@@ -30,13 +32,13 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
 
   async function assign() {
     const result = await assignItems([...chosen], item.classificationId);
-    if (result !== 'unsent') navigation.goBack();
+    if (result !== 'unsent') goBack();
   }
 
   const number = `(${chosen.size})`;
   return (
     <View style={styles.page}>
-      <Header headerText={translate('AddUnassignedItem')} showBack goBack={navigation.goBack} />
+      <Header headerText={translate('AddUnassignedItem')} showBack goBack={goBack} />
       <BannerRoom />
       {isOpened && (
         <ProductList
@@ -74,7 +76,7 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
         <Button
           buttonText={translate(item.classificationName ? 'ADDITEMS' : 'Done')}
           disabled={!chosen.size}
-          onButtonPress={() => void assign()}
+          onButtonPress={() => void run(assign)}
         />
       </View>
       <InventoryBanners />

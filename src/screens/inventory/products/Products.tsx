@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { flushCounts } from '#/offline/sync/sync';
@@ -37,6 +38,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
   const may = useRights();
   const { leave } = useLevelPath();
   const isOpened = useOpening();
+  const { run } = useBusy();
   const [isAdding, setIsAdding] = useState(false);
   const products = useProductRows(id, {
     ...phoneRules[isGroup ? 'group' : 'unassigned'],
@@ -60,7 +62,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
       uploadsFirst.current = false;
       return void flushCounts();
     }
-    if (!(await finishCounting())) return;
+    await finishCounting();
     navigation.goBack();
     if (!isGroup) leave();
   }
@@ -71,7 +73,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
       <Header
         headerText={item.classificationName || translate('Unassigned')}
         showBack
-        goBack={() => void back()}
+        goBack={() => void run(back)}
         showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}
         onPressPlus={() => setIsAdding(true)}
       />

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Button } from '#/components/controls/Button';
 import { LazyDragList } from '#/components/products/LazyDragList';
+import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { storeSequence } from '#/offline/products';
@@ -22,6 +23,7 @@ type ResequenceProps = {
 export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
   const { bottom } = useSafeAreaInsets();
   const [moved, setMoved] = useState(rows);
+  const { run } = useBusy();
   const isKnown = new Set(moved.map(({ productId }) => productId));
   const arranged = [...moved, ...rows.filter(({ productId }) => !isKnown.has(productId))];
 
@@ -42,7 +44,7 @@ export function Resequence({ rows, header, more, onDone }: ResequenceProps) {
         footer={more}
       />
       <View style={[styles.done, { paddingBottom: bottom + 8 }]}>
-        <Button buttonText={translate('Done')} onButtonPress={() => void finish()} />
+        <Button buttonText={translate('Done')} onButtonPress={() => void run(finish)} />
       </View>
     </>
   );

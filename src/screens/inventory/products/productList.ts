@@ -82,6 +82,12 @@ export function withNextPage(view: ListView, { pageSize, sorts }: ListRules): Li
   return { ...view, rows, ordered: sorts === 'firstPages' ? view.ordered : rows };
 }
 
+export const withAllPages = (view: ListView, { sorts }: ListRules): ListView => ({
+  ...view,
+  rows: Infinity,
+  ordered: sorts === 'firstPages' ? view.ordered : Infinity,
+});
+
 /** A download has put rows above the one that is being typed in: the list has grown to keep it. */
 export const grownTo = (view: ListView, rows: number): ListView => ({
   ...view,

@@ -6,7 +6,7 @@ import { CountEdit, isCounted, Surface } from '#/offline/counts';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
-import { levelReader } from '#/offline/levelRows';
+import { fetchLevelRows, levelReader } from '#/offline/levelRows';
 import {
   checkForEnhancedBarcode,
   countedProductsCount,
@@ -94,18 +94,19 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   const { round, held, typedIn, hold, releaseAll, enter, leave } = useHeldProducts(levelId, rules);
   const [readRows] = useState(levelReader);
   const [keepUnchanged] = useState(rowKeeper);
+  const rowsShown = () => ({
+    state: list.tabStates[tab],
+    text: isFiltered ? text : '',
+    rows: wanted,
+    productId: rules.productId,
+    kept: [...held],
+    focused: typedIn.get(),
+  });
   const read = useStored(
     async () => {
       if (levelId === null) return null;
       const seen = await editsWritten();
-      const shown = {
-        state: list.tabStates[tab],
-        text: isFiltered ? text : '',
-        rows: wanted,
-        productId: rules.productId,
-        kept: [...held],
-        focused: typedIn.get(),
-      };
+      const shown = rowsShown();
       const [rows, counts] = await Promise.all([
         readRows(openDb(), levelId, shown),
         countedProductsCount(openDb(), levelId, text),
@@ -170,7 +171,13 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   }
 
   const inOrder = list.inOrder(rows, view);
-  const chooseAll = () => choose(new Set(inOrder.map(({ productId }) => productId)));
+  const chooseRows = (some: readonly Pick<ProductRow, 'productId'>[]) =>
+    choose(new Set(some.map(({ productId }) => productId)));
+  async function chooseAll() {
+    if (levelId === null) return;
+    show(list.withAllPages(view, rules));
+    chooseRows(await fetchLevelRows(openDb(), levelId, { ...rowsShown(), rows: Infinity }, 'productId'));
+  }
   const chooseNone = () => choose(new Set());
   return {
     rows: inOrder,
@@ -190,8 +197,8 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
     search,
     clear,
     more,
-    /** Every row shown. */
-    chooseAll,
+    /** Every row of the tab, loaded or not. */
+    chooseAll: () => void chooseAll(),
     chooseNone,
 
     // Stable functions, for as long as the list is shown.
@@ -203,7 +210,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
     toggle,
 
     /** Chooses every row shown; with some chosen already, none. */
-    selectAll: chosen.size ? chooseNone : chooseAll,
+    selectAll: chosen.size ? chooseNone : () => chooseRows(inOrder),
   };
 }
 export type ProductRows = ReturnType<typeof useProductRows>;
@@ -222,19 +229,18 @@ function countsWith(
 const lingering = (rows: readonly ProductRow[], tab: list.Tab) =>
   tab === 1 ? 0 : rows.filter((row) => isCounted(row) === (tab === 2)).length;
 
-/** Products by their numbers, in the order in which they were chosen. Another `scope` empties them. */
+/** Products by their numbers, in the order in which they were chosen. Another `scope` has a choice of its own. */
 export function useChoice(scope = '') {
-  const [chosen, choose] = useState<ReadonlySet<number>>(new Set());
-  const [chosenIn, setChosenIn] = useState(scope);
-  if (chosenIn !== scope) {
-    setChosenIn(scope);
-    choose(new Set());
-  }
+  const [choice, setChoice] = useState({ scope, chosen: none });
+  const chosenIn = (known: typeof choice) => (known.scope === scope ? known.chosen : none);
   const toggle = useStableCallback(({ productId }: ProductRow) =>
-    choose((now) => {
-      const others = [...now].filter((id) => id !== productId);
-      return new Set(now.has(productId) ? others : [...others, productId]);
+    setChoice((known) => {
+      const others = [...chosenIn(known)].filter((id) => id !== productId);
+      return { scope, chosen: new Set(chosenIn(known).has(productId) ? others : [...others, productId]) };
     }),
   );
-  return { chosen, choose, toggle };
+  const choose = (chosen: ReadonlySet<number>) => setChoice({ scope, chosen });
+  return { chosen: chosenIn(choice), choose, toggle };
 }
+
+const none: ReadonlySet<number> = new Set();

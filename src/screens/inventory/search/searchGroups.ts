@@ -1,5 +1,6 @@
 import { convertToTitleCase } from '#/foundation/words';
 import type { Hit } from '#/offline/hits';
+import { placeInLevel } from '#/offline/products';
 import { placeKey } from '#/offline/unsent';
 import { translate } from '#/texts';
 
@@ -23,7 +24,7 @@ export type HitOrder = 'sequence' | 'firstGroupLast' | 'ownGroupLast';
 /** Takes the hits as they are stored. The groups of the whole unit are sorted by title. */
 export function inSearchOrder(hits: readonly Hit[], levelId: number | null, order: HitOrder): Hit[] {
   const bySequence = (some: readonly Hit[]) =>
-    [...some].sort((one, other) => (one.sequenceNumber ?? 0) - (other.sequenceNumber ?? 0));
+    [...some].sort((one, other) => placeInLevel(one) - placeInLevel(other));
   if (order === 'sequence') return bySequence(hits);
 
   const byLevel = new Map<number, { title: string; isOwn: boolean; hits: Hit[] }>();

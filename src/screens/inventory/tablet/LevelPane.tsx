@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { FiscalWeek } from '#/api/inventory';
+import { Settling } from '#/components/layers/Settling';
 import { leavesFocus } from '#/components/quantities/fieldFocus';
 import { SortPopUp } from '#/components/pickers/OptionPicker';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -55,7 +56,11 @@ export function LevelPane(props: LevelPaneProps) {
     return () => void store.dispatch(setInventoryTab({ tab, keyboardIsOpen: false }));
   }, [tab, keyboardIsOpen]);
 
-  return <Level key={levelId} {...props} products={products} />;
+  return (
+    <Settling key={levelId} style={styles.fill}>
+      <Level {...props} products={products} />
+    </Settling>
+  );
 }
 
 function Level({
@@ -197,6 +202,7 @@ function Level({
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   pane: { flex: 1, backgroundColor: colors.white },
   header: { paddingLeft: widthScale(20) }, // clear of the button on the edge of the locations pane
   tools: {

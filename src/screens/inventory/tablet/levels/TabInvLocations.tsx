@@ -62,6 +62,7 @@ export const LocationsPane = ({ isCollapsed, onCollapse, ...props }: LocationsPa
 /** The unit's locations below their sum, ALL LOCATIONS, which no filter changes. */
 function TabInvLocations({ locations, selectedLocation, isTakingInventory, ...props }: TabInvLocationsProps) {
   const search = useSearchText();
+  const placeholder = translate('Searchlocations');
   const named = locations.map((location) => ({ ...location, classificationName: nameOf(location) }));
   const chosenId = selectedLocation === 'all' ? null : selectedLocation?.classificationId;
   const { done, all } = progressOf(locations).items;
@@ -82,7 +83,7 @@ function TabInvLocations({ locations, selectedLocation, isTakingInventory, ...pr
     <>
       <SearchBar
         search={search}
-        placeholder={translate('Searchlocations')}
+        placeholder={placeholder.length > roomForText ? translate('Locations') : placeholder}
         hideScan
         size={12}
         style={styles.search}
@@ -187,6 +188,8 @@ const Location = memo(function Location({
   );
 });
 
+/** In letters, between the icons of the search field. */
+const roomForText = 20;
 const paneWidth = widthScale(200);
 const stripWidth = widthScale(40);
 const disc = normalize(32);

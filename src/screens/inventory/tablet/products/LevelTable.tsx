@@ -3,6 +3,7 @@ import { pause } from '#/foundation/pause';
 import { storeSequence } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { scheduleUpload } from '#/offline/sync/sync';
+import { useRights } from '#/session/rights';
 
 import type { ProductRows } from '../../products/useProductRows';
 import type { ColumnKey } from './columns';
@@ -27,7 +28,9 @@ export function LevelTable({
   onProductMove,
   onProductDelete,
 }: LevelTableProps) {
-  const { rows, chosen, tab, text } = products;
+  const { rows, total, chosen, tab, text } = products;
+  const may = useRights();
+  const mayArrange = may('TAKE_INVENTORY') || may('MANAGE_INVENTORY_LIST');
   const chooseAll = closingKeypad(products.chooseAll);
   const chooseNone = closingKeypad(products.chooseNone);
   // A selected row may have left the tab since: rows that are not shown are never moved or deleted.
@@ -47,7 +50,7 @@ export function LevelTable({
       {...{ rows, chosen, columnKeys }}
       isLoaded={products.counts !== null}
       counting={products}
-      hasGrips={canDrag}
+      hasGrips={canDrag && mayArrange}
       onDragEnd={onDragEnd}
       selectProd={products.toggle}
       choiceBox={<ChoiceBox checked={false} disabled={!rows.length} onPress={chooseAll} />}
@@ -56,7 +59,7 @@ export function LevelTable({
           <SelectionBar
             count={selected.length}
             onClear={chooseNone}
-            onSelectAll={selected.length < rows.length ? chooseAll : undefined}
+            onSelectAll={selected.length < total ? chooseAll : undefined}
             onMove={() => onProductMove(selected)}
             onDelete={() => onProductDelete(selected)}
           />
