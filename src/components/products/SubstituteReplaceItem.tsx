@@ -90,6 +90,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
       }),
       wanted.map((option) => ({ ...option, ...quantitiesOf(option) })),
     );
+    if (answer.outdated) return;
     if (!answer.ok) return toast.error(translate('somethingWentWrong'));
     toast.success(translate(text.done));
     props.onSubsReplaceSuccess?.();

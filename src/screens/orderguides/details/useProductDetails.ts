@@ -86,6 +86,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     };
     const answer = await write(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
     setBusy(false);
+    if (answer.outdated) return;
     if (!answer.ok) return toast.error(translate('somethingWentWrong'));
     toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));
     setAddedToCart(true);
