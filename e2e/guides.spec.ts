@@ -30,7 +30,8 @@ for (const form of ['phone', 'tablet'] as const) {
   test(`from a guide into the cart, and back up the categories (${form})`, async ({ app }) => {
     await openGuide(app, form, []);
     await expectUsable(app);
-    await pressEach(app, 'Main order guide', 'Fresh');
+    await app.press('Main order guide');
+    await app.doubleTap(app.control('Fresh'), 150); // opens nothing of the next level
     await app.page.getByRole('searchbox').fill('DAIRY');
     await expect(app.control('Meat')).toHaveCount(0);
     await app.press('Dairy and eggs');

@@ -108,7 +108,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.network.route('**/removeProductQuantity?*', fail, { times: 1 });
     await app.press(remove);
     await see(app, wentWrong);
-    await pressEach(app, remove, remove);
+    await app.doubleTap(app.control(remove), 250); // its second tap comes after the answer
+    await see(app, 'IN THE CART- X2');
+    await app.press(remove);
     await see(app, 'IN THE CART');
     await expect(cart(app, '$135.10')).toBeVisible();
     await pressEach(app, remove, 'ADD LIST TO CART, Old favourites', submitTimes);

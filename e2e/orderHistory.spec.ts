@@ -55,7 +55,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text(/^2 items /)).toBeVisible();
     await expect(cart(app)).toHaveAccessibleName('Cart, $335.20, 4 items');
 
-    await app.press(`PO# PO-SHORT, ${reorder}`); // its cheddar is in the cart already
+    await app.doubleTap(app.control(`PO# PO-SHORT, ${reorder}`), 150); // its cheddar is in the cart already
     await expect(cart(app)).toHaveAccessibleName('Cart, $911.70, 6 items');
     await openOrder(app, 'PO-SHORT');
     await app.press('Back');

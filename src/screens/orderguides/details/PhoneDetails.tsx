@@ -9,6 +9,7 @@ import { AboveKeyboard } from '#/components/fields/AboveKeyboard';
 import { Counter } from '#/components/quantities/QuantityField';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
+import { Settling } from '#/components/layers/Settling';
 import { counterOf, UnitPrice } from '#/components/products/CartCounters';
 import { colors, normalize, screenWidth } from '#/foundation/theme';
 import { isInCart, UnitKind, unitsOf } from '#/ordering/productRow';
@@ -104,12 +105,13 @@ function QuantityPanel({ details }: { details: Details }) {
       )}
       <View style={styles.buttons}>
         <Star details={details} onPress={closeAnd(details.addToLists)} />
-        <Button
-          buttonText={translate(isOpen ? toSend : toOpen).toUpperCase()}
-          disabled={locked || (isOpen && !isInCart(quantities))}
-          onButtonPress={isOpen ? closeAnd(details.saveToCart) : whenOnline(() => setOpen(true))}
-          filledButtonStyle={styles.fill}
-        />
+        <Settling key={String(isOpen)} style={styles.fill}>
+          <Button
+            buttonText={translate(isOpen ? toSend : toOpen).toUpperCase()}
+            disabled={locked || (isOpen && !isInCart(quantities))}
+            onButtonPress={isOpen ? closeAnd(details.saveToCart) : whenOnline(() => setOpen(true))}
+          />
+        </Settling>
       </View>
     </View>
   );

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { ProductDetail, ProductInList } from '#/api/products';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { navigation, openList, ProductDetailsParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useGoBack } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -32,21 +33,21 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   const leave = useGoBack();
   const run = useRequest();
   const may = useRights();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId);
+  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
   const [detail, setDetail] = useState<ProductDetail | null>(null);
   const [quantities, setQuantities] = useState(() => ownQuantities(product));
   const [isAddedToCart, setAddedToCart] = useState(() => isInCart(ownQuantities(product)));
-  const [busy, setBusy] = useState(() => store.getState().main.isConnected);
+  const [loading, setLoading] = useState(() => store.getState().main.isConnected);
+  const changing = useBusy();
   const [areListsOpen, setListsOpen] = useState(false);
   const [listToLeave, askToLeave] = useState<ProductInList | null>(null);
   useConnectionLoss(() => askToLeave(null));
 
   async function fetchScreenData() {
-    if (unitId === undefined) return;
     const askedAt = await flushForLoad();
     const answer = await run('details', fetchProductDetails(unitId, productId, accountId, getAccountIds()));
     if (answer === null) return;
-    setBusy(false);
+    setLoading(false);
     if (!answer.ok) {
       toast.error(translate('somethingWentWrong'));
       return leave();
@@ -61,7 +62,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   }
 
   const load = whenOnline(() => {
-    setBusy(true);
+    setLoading(true);
     void fetchScreenData();
     void refreshCart();
   });
@@ -76,8 +77,6 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   }, []);
 
   async function saveToCart() {
-    if (unitId === undefined) return;
-    setBusy(true);
     const body = {
       accountId,
       productId,
@@ -85,23 +84,17 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
       cartCaseQuantity: quantities.caseQuantity || 0,
     };
     const answer = await write(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
-    setBusy(false);
     if (answer.outdated) return;
     if (!answer.ok) return toast.error(translate('somethingWentWrong'));
     toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));
     setAddedToCart(true);
-    await fetchScreenData();
+    void fetchScreenData();
   }
 
   async function leaveList({ templateId }: ProductInList) {
-    if (unitId === undefined) return;
-    setBusy(true);
     const answer = await run('remove', shoppingItemDelete(unitId, templateId, productId));
     if (answer === null) return;
-    if (!answer.ok) {
-      setBusy(false);
-      return toast.error(translate('somethingWentWrong'));
-    }
+    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
     toast.success(translate('theItemHasBeenDeleted'));
     await fetchScreenData();
   }
@@ -110,12 +103,12 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   return {
     product,
     detail,
-    busy,
+    busy: loading || changing.busy,
     quantities,
     setQuantities,
     isAddedToCart,
     locked: !canBeOrdered(product) || !may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE'),
-    saveToCart: whenOnline(() => void saveToCart()),
+    saveToCart: whenOnline(() => void changing.run(saveToCart)),
 
     lists,
     areListsOpen,
@@ -127,7 +120,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
       openList({ productListId: templateId, productListName: name }),
     listToLeave,
     askToLeave,
-    leaveList: whenOnline((list: ProductInList) => void leaveList(list)),
+    leaveList: whenOnline((list: ProductInList) => void changing.run(() => leaveList(list))),
 
     back: leave,
     openCart: () => (fromCart ? leave() : navigation.navigate(isTablet ? 'TabScHome' : 'ScHome')),

@@ -4,9 +4,11 @@ import { StyleSheet, View } from 'react-native';
 
 import type { CategoryTreeNode } from '#/api/orderGuides';
 import { Header } from '#/components/frames/Header';
+import { Settling } from '#/components/layers/Settling';
 import type { StackParams } from '#/components/navigation';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { colors } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import {
@@ -23,6 +25,8 @@ import { CategoryList } from './CategoryLists';
 /** On phones: browses the categories of one guide or catalog, one level at a time. */
 export function SubOrderGuide() {
   const screen = useNavigation();
+  const whenInFront = useWhenInFront();
+  const goBack = useGoBack();
   const { data: guide, fromCatalog } = useRoute<RouteProp<StackParams, 'SubOrderGuide'>>().params;
   const { currentIndex, heirarchyData, selectedCategory } = useAppSelector(
     (state) => state.orderGuideReducer.categoryHeirarchy,
@@ -33,13 +37,13 @@ export function SubOrderGuide() {
   const level = selectedCategory[currentIndex - 1] ?? wholeGuide(guide);
   const nodes = currentIndex === 0 ? childrenOf(heirarchyData[0]?.[0]) : (heirarchyData[currentIndex] ?? []);
 
-  function openList(category: Category) {
-    if (!screen.isFocused()) return; // a double press
-    screen.dispatch(StackActions.push('OgItems', { data: productNode(guide, category), fromCatalog }));
-  }
+  const openList = whenInFront((category: Category) =>
+    screen.dispatch(StackActions.push('OgItems', { data: productNode(guide, category), fromCatalog })),
+  );
 
   function open(node: CategoryTreeNode) {
     if (!node.hasChildren) return openList(node);
+    if (walkNow().currentIndex !== currentIndex) return; // a second press before the level is rendered
     store.dispatch(addSelectedCategory(node));
     store.dispatch(setHeirarchy(childrenOf(node)));
     store.dispatch(changeCategoryIndex(true));
@@ -48,20 +52,22 @@ export function SubOrderGuide() {
 
   function back() {
     search.show('');
-    if (currentIndex === 0) screen.goBack();
-    else leaveLevel();
+    if (currentIndex === 0) return goBack();
+    if (walkNow().currentIndex !== currentIndex) return;
+    leaveLevel();
   }
 
   return (
     <View style={styles.page}>
       <Header headerText={level.treeNodeName || 'title'} showBack goBack={back} />
       <SearchBar search={search} hideScan style={styles.search} />
-      <CategoryList
-        key={currentIndex}
-        nodes={filterNodes(nodes, search.text)}
-        onSeeAll={whenOnline(() => openList(level))}
-        onPress={whenOnline(open)}
-      />
+      <Settling key={currentIndex} style={styles.list}>
+        <CategoryList
+          nodes={filterNodes(nodes, search.text)}
+          onSeeAll={whenOnline(() => openList(level))}
+          onPress={whenOnline(open)}
+        />
+      </Settling>
     </View>
   );
 }
@@ -80,5 +86,6 @@ function emptyWalk(): void {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
+  list: { flex: 1 },
   search: { marginHorizontal: 16, marginTop: 12, marginBottom: 4 },
 });

@@ -6,8 +6,10 @@ import type { CategoryTreeNode, CategoryTreeRequest, DistributionCenterEntry } f
 import { Card } from '#/components/controls/Card';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TabletFrame } from '#/components/frames/TabletFrame';
+import { Settling } from '#/components/layers/Settling';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useWhenInFront } from '#/components/useGoBack';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useAtom } from '#/foundation/atom';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
@@ -27,6 +29,7 @@ const resetWalk = () => currentWalk.set(emptyWalk);
 /** The tablet's home of the order guides, and under the route "CatalogHome" that of the catalogs. */
 export function TabOgHome() {
   const screen = useNavigation();
+  const whenInFront = useWhenInFront();
   const walk = useAtom(currentWalk);
   const search = useSearchText();
   const centres = useCentres({
@@ -50,15 +53,17 @@ export function TabOgHome() {
     if (tree) takeStep({ type: 'showTree', tree });
   });
 
-  const openList = whenOnline((category: Category, beside?: readonly Category[]) => {
-    if (!guide || !screen.isFocused()) return; // a double press opens one list
-    const params = {
-      data: productNode(guide, category),
-      fromCatalog,
-      headerData: breadcrumbOf(walk, beside),
-    };
-    screen.dispatch(StackActions.push('TabOgItems', params));
-  });
+  const openList = whenOnline(
+    whenInFront((category: Category, beside?: readonly Category[]) => {
+      if (!guide) return;
+      const params = {
+        data: productNode(guide, category),
+        fromCatalog,
+        headerData: breadcrumbOf(walk, beside),
+      };
+      screen.dispatch(StackActions.push('TabOgItems', params));
+    }),
+  );
 
   const open = whenOnline((node: CategoryTreeNode) =>
     node.hasChildren ? takeStep({ type: 'openNode', node }) : openList(node),
@@ -84,13 +89,14 @@ export function TabOgHome() {
                 placeholder={translate('searchForCategory')}
                 style={styles.search}
               />
-              <CategoryList
-                key={levels.length}
-                nodes={filterNodes(level.nodes, search.text)}
-                highlightedId={walk.highlightedId}
-                onSeeAll={() => openList(level)}
-                onPress={open}
-              />
+              <Settling key={levels.length} style={styles.pane}>
+                <CategoryList
+                  nodes={filterNodes(level.nodes, search.text)}
+                  highlightedId={walk.highlightedId}
+                  onSeeAll={() => openList(level)}
+                  onPress={open}
+                />
+              </Settling>
             </Pane>
           ) : (
             <Pane title={translate('DistributionCenters')}>

@@ -46,6 +46,7 @@ export function walkReducer(walk: Walk, step: WalkStep): Walk {
         ? open(walk, { ...wholeGuide(walk.guide), nodes: childrenOf(step.tree[0]) })
         : walk;
     case 'openNode': {
+      if (!walk.levels.at(-1)?.nodes.includes(step.node)) return walk; // pressed twice, its level is gone
       const { treeNodeId, treeNodeName } = step.node;
       const highlightedId = walk.highlightedId === treeNodeId ? null : treeNodeId;
       return open({ ...walk, highlightedId }, { treeNodeId, treeNodeName, nodes: childrenOf(step.node) });

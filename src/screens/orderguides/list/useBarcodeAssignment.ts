@@ -4,10 +4,10 @@ import { useState } from 'react';
 import type { BarCodeMapping, CatalogProduct } from '#/api/products';
 import { toastLater } from '#/components/lists/listMessages';
 import type { ProductListParams } from '#/components/navigation';
+import { useBusy } from '#/components/useBusy';
 import { StringConstant } from '#/foundation/codes';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { skipWhileBusy } from '#/foundation/queue';
 import { saveAssignedBarcode } from '#/ordering/barcodes';
 import { rowKey } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
@@ -37,8 +37,7 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
   const [chosen, pick] = useState<CatalogProduct | null>(null);
   /** A newer search may have taken it off the list: what nobody sees gets no barcode. */
   const picked = (chosen && host.rows.find((row) => rowKey(row) === rowKey(chosen))) ?? null;
-  const [busy, setBusy] = useState(false);
-  const [once] = useState(skipWhileBusy);
+  const assigning = useBusy();
 
   async function associate(mapping: BarCodeMapping) {
     const answer = await run('assign', associateBarCode(mapping));
@@ -94,11 +93,9 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
       sku: picked.sku ?? '',
       barCode: barcode,
     };
-    await once(async () => {
-      setBusy(true);
-      await (fromScreen === StringConstant.Receiving ? addToReceipt(picked, mapping) : associate(mapping));
-      setBusy(false);
-    });
+    await assigning.run(() =>
+      fromScreen === StringConstant.Receiving ? addToReceipt(picked, mapping) : associate(mapping),
+    );
   });
 
   return {
@@ -106,7 +103,7 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
     picked,
     pick,
     assign: () => void assign(),
-    busy,
+    busy: assigning.busy,
   };
 }
 

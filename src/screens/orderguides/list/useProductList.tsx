@@ -7,6 +7,7 @@ import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { FoundBy, SearchText, TextSource, useSearchText } from '#/components/search/useSearchText';
+import { useWhenInFront } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
@@ -143,10 +144,7 @@ export function useProductList(params: ProductListParams, form: Form) {
     openDetails,
     openOffer: substitution.open,
     /** The text search of an assignment lies below the list, and closes with it. */
-    leave() {
-      if (!screen.isFocused()) return; // a second press would close the screen below, too
-      screen.dispatch(StackActions.pop(barcode === undefined ? 1 : 2));
-    },
+    leave: useWhenInFront()(() => screen.dispatch(StackActions.pop(barcode === undefined ? 1 : 2))),
     element: (
       <>
         {filter.element}

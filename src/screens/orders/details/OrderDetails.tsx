@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -16,6 +15,7 @@ import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import { navigation } from '#/components/navigation';
 import { SearchBarNew } from '#/components/search/SearchField';
+import { useGoBack } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { StringConstant } from '#/foundation/codes';
 import { images } from '#/foundation/images';
@@ -35,7 +35,7 @@ import { Details, useOrderDetails } from './useOrderDetails';
 export function OrderDetails() {
   const details = useOrderDetails('phone');
   const { row, unitId, stage, lines, askedAt, busy, search, reorderLine } = details;
-  const screen = useNavigation();
+  const goBack = useGoBack();
   const shown = filterLines(lines, search.text);
   const kind = stage?.kind ?? 'ORDER';
   const orderedAt = details.summary?.orderCreatedDate;
@@ -49,14 +49,13 @@ export function OrderDetails() {
   const isSettled = stage !== null && (!busy || lines.length > 0);
   const button = details.canContinueReceipt
     ? { text: translate('continueCreatingReceipt'), onPress: details.continueReceipt }
-    : offersReorder(kind) &&
-      hasOrder(row) && { text: translate('reorderAll'), onPress: () => void details.reorderAll() };
+    : offersReorder(kind) && hasOrder(row) && { text: translate('reorderAll'), onPress: details.reorderAll };
   return (
     <View style={styles.page}>
       <Header
         headerText={getHeaderText(row)}
         showBack
-        goBack={screen.goBack}
+        goBack={goBack}
         showCart
         showCartItems
         onCartPress={() => navigation.navigate('ScHome')}

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -12,6 +11,7 @@ import { PillTabs } from '#/components/controls/PillTabs';
 import { PopOver } from '#/components/layers/PopOver';
 import { TabOrderFrame } from '#/components/orders/TabOrderFrame';
 import { ViewImages } from '#/components/orders/ViewImages';
+import { useGoBack } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { StringConstant } from '#/foundation/codes';
 import { images } from '#/foundation/images';
@@ -32,7 +32,7 @@ type Photographs = { data: readonly RejectionImage[]; type: RejectionImageKind }
 export function TabOrderDetails() {
   const details = useOrderDetails('tablet');
   const { row, stage, lines, askedAt, reorderLine } = details;
-  const screen = useNavigation();
+  const goBack = useGoBack();
   const [photographs, setPhotographs] = useState<Photographs | null>(null);
   const onImages = useStableCallback((data: readonly RejectionImage[]) =>
     setPhotographs({ data, type: StringConstant.itemRejectedImage }),
@@ -56,7 +56,7 @@ export function TabOrderDetails() {
       busy={details.busy}
       search={details.search}
       filter={details.filter}
-      onBack={() => screen.goBack()}
+      onBack={goBack}
       besideTitle={
         <Summary
           details={details}
@@ -98,7 +98,7 @@ function Action({ details }: { details: Details }) {
     <Button
       buttonText={translate('reorderAll')}
       disabled={!details.lines.some(({ orderable }) => orderable)}
-      onButtonPress={() => void details.reorderAll()}
+      onButtonPress={details.reorderAll}
     />
   );
 }

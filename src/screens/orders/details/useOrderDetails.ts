@@ -7,6 +7,7 @@ import { useProductFilter } from '#/components/filters/useProductFilter';
 import { navigation, OrderDetailsParams, RouteName } from '#/components/navigation';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useSearchText } from '#/components/search/useSearchText';
+import { useBusy } from '#/components/useBusy';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
@@ -89,7 +90,7 @@ export function useOrderDetails(form: Form) {
   });
   /** The filter of the newest request: a change of stage drops it without a second load. */
   const applied = useRef<ProductFilter | null>(null);
-  const isReordering = useRef(false);
+  const reordering = useBusy();
 
   function fail() {
     setStatus('failed');
@@ -193,24 +194,20 @@ export function useOrderDetails(form: Form) {
   const totalsAfter = (added: readonly CartItem[] | null) =>
     totalsAfterAdding(withEdits(lines, askedAt), added ?? []);
 
-  /** Null when a reorder is already under way, has failed, or the screen has unmounted. */
+  /** Null when it has failed, or the screen has unmounted. */
   async function reorder<Reply>(...request: Parameters<typeof write<Reply>>) {
-    if (isReordering.current) return null;
-    isReordering.current = true;
-    setStatus('busy');
     const answer = await run('reorder', () => write(...request));
-    isReordering.current = false;
     if (answer && !answer.ok) fail();
     return answer?.ok ? answer : null;
   }
 
   const reorderLine = useStableCallback((line: Line) =>
-    whenOnline(async () => {
+    whenOnline(reordering.run)(async () => {
       const items = [reorderedItem(line, stage?.kind ?? 'ORDER', form)];
       if (!(await reorder(addPreviousOrderItemsToCart(unitId, items), () => totalsAfter(items)))) return;
       toast.success(translate(forms[form].itemAdded));
       await reload();
-    })(),
+    }),
   );
 
   async function reorderAll() {
@@ -241,9 +238,10 @@ export function useOrderDetails(form: Form) {
   const onReceipt = stage?.kind === 'RECEIPT';
   return {
     ...{ row, unitId, summary, stage, lines, askedAt, search, filter, refused },
-    ...{ reorderLine, reorderAll, continueReceipt },
+    ...{ reorderLine, continueReceipt },
+    reorderAll: () => void reordering.run(reorderAll),
     reload: () => void reload(),
-    busy: status === 'busy',
+    busy: status === 'busy' || reordering.busy,
     failed: status === 'failed',
     canContinueReceipt: onReceipt && isReceiptInProgress(summary),
     /** For `PillTabs`. */

@@ -1,9 +1,10 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
 import type { OrderHistoryRow } from '#/api/orders';
 import type { CartItem } from '#/api/products';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
+import { useBusy } from '#/components/useBusy';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { write } from '#/ordering/cartWrites';
@@ -22,8 +23,7 @@ export function useReorders(unitId: Id, addedText: TextKey) {
   const refused = useRefusedProducts('ProductsNotAddedtoCartAlertMsg');
   /** By tracking number: a mark stays with its order through every new list. */
   const [added, setAdded] = useState<Readonly<Record<Id, CartItem[] | undefined>>>({});
-  const [busy, setBusy] = useState(false);
-  const isPending = useRef(false);
+  const work = useBusy();
 
   async function add(orderId: Id) {
     const body = { orderId, selectedAccountIds: getAccountIds() };
@@ -46,20 +46,16 @@ export function useReorders(unitId: Id, addedText: TextKey) {
   }
 
   async function reorder(row: OrderHistoryRow) {
-    if (!hasOrder(row) || isPending.current) return;
-    isPending.current = true;
-    setBusy(true);
+    if (!hasOrder(row)) return;
     const products = added[row.trackingNumber];
     const answer = await (products ? remove(row.trackingNumber, products) : add(row.trackingNumber));
-    isPending.current = false;
-    setBusy(false);
     if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
   }
 
   return {
-    busy,
+    busy: work.busy,
     element: refused.element,
     isAdded: (row: OrderHistoryRow) => hasOrder(row) && added[row.trackingNumber] !== undefined,
-    reorder: useStableCallback((row: OrderHistoryRow) => void whenOnline(reorder)(row)),
+    reorder: useStableCallback((row: OrderHistoryRow) => void whenOnline(work.run)(() => reorder(row))),
   };
 }
