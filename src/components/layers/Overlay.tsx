@@ -178,7 +178,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
             covered={index < topIndex}
           />
         ))}
-        <TapCover layer={sorted.findLast((entry) => entry.inFront && isDialog(entry.layer))?.id} />
+        <TapCover layer={topId} />
       </View>
     </HostContext>
   );

@@ -23,6 +23,7 @@ export const watchesTaps = {
 /**
  * Lies for a moment where the screen was tapped last, whenever another screen or layer has come to the front: the
  * second tap of a double tap on Back would press the Back of the screen below, and that on NO what the question hid.
+ * After quick work under a loader it would find its button at rest again, or with another meaning.
  */
 export function TapCover({ layer = '' }: { layer?: string }) {
   const screen = useSyncExternalStore(onScreenChange, currentScreen, currentScreen);
