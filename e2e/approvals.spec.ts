@@ -165,7 +165,7 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   await field(app, 'Cheddar, aged, CS').click();
   await app.press('7');
   await app.press('Done');
-  await onLine(app, 'tablet', 'Saffron threads', 'remove');
+  await app.doubleTap(app.control('Saffron threads, Remove'), 150); // the next line moves up
 
   await onLine(app, 'tablet', 'Whole milk', 'replace');
   await app.press('Ways to search');

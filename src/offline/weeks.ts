@@ -1,6 +1,7 @@
 import type { FiscalWeek } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import { StringConstant } from '#/foundation/codes';
+import { sameId } from '#/foundation/sameId';
 
 import { Db, rowsOrNone } from './db';
 import type { ProductRow } from './schema';
@@ -14,7 +15,7 @@ export const isClosed = ({ inventoryStatus }: Pick<FiscalWeek, 'inventoryStatus'
   inventoryStatus === StringConstant.inventoryStatusClose;
 
 export const isSameWeek = (one: FiscalWeek | null, other: FiscalWeek | null) =>
-  String(one?.fiscalInventoryId) === String(other?.fiscalInventoryId);
+  sameId(one?.fiscalInventoryId, other?.fiscalInventoryId);
 
 /** What one upload carries. */
 export type WeekCounts = {

@@ -1,7 +1,7 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { GestureResponderEvent, StyleSheet, View } from 'react-native';
 
-import { atom } from '#/foundation/atom';
+import { atom, useAtom } from '#/foundation/atom';
 
 import { navigation } from '../navigation';
 import { leavesFocus } from '../quantities/fieldFocus';
@@ -20,6 +20,13 @@ export const watchesTaps = {
   },
 };
 
+const moves = atom(0);
+
+/** For rows that move up when one of them leaves: the second tap on its minus or Remove would hit the next one's. */
+export function useCoverMovedRows(count: number): void {
+  useLayoutEffect(() => moves.set(moves.get() + 1), [count]);
+}
+
 /**
  * Lies for a moment where the screen was tapped last, whenever another screen or layer has come to the front: the
  * second tap of a double tap on Back would press the Back of the screen below, and that on NO what the question hid.
@@ -27,7 +34,7 @@ export const watchesTaps = {
  */
 export function TapCover({ layer = '' }: { layer?: string }) {
   const screen = useSyncExternalStore(onScreenChange, currentScreen, currentScreen);
-  return <Cover key={`${screen} ${layer}`} />;
+  return <Cover key={`${screen} ${layer} ${useAtom(moves)}`} />;
 }
 
 function Cover() {

@@ -1,5 +1,6 @@
 import type { ContactDetails, Region } from '#/api/accounts';
 import type { Id } from '#/api/endpoint';
+import { sameId } from '#/foundation/sameId';
 import { EMAIL_REGEX } from '#/foundation/settings';
 
 // The rules of the form in which contact details are reviewed.
@@ -26,7 +27,7 @@ export function entriesOf(
 }
 
 export const findRegion = (regions: readonly Region[] | null | undefined, regionId: Id | null | undefined) =>
-  regions?.find((region) => String(region.regionId) === String(regionId)) ?? null;
+  regions?.find((region) => sameId(region.regionId, regionId)) ?? null;
 
 export const isEmail = (text: string) => new RegExp(EMAIL_REGEX).test(text);
 

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { PendingOrder, PreviousOrderInfo, WorkflowOrderDetails } from '#/api/accounts';
 import type { Outcome } from '#/api/pipeline';
 import type { ProductFilter } from '#/api/products';
+import { useCoverMovedRows } from '#/components/layers/TapCover';
 import { navigation, ReplacementParams } from '#/components/navigation';
 import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orders/useOrderDecision';
 import { useGoBack } from '#/components/useGoBack';
@@ -79,6 +80,9 @@ export function useApproval(form: keyof typeof forms, order: PendingOrder) {
   const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
   const listed = useAtom(draft.listed);
   const isDeciding = useAtom(decisionsUnderWay).includes(order.worktableApproverId);
+  /** Without the removed ones. Their quantities and notes are read by `useDraftLine`. */
+  const lines = listed.filter(({ isDeleted }) => !isDeleted);
+  useCoverMovedRows(lines.length);
 
   function take(answer: Outcome<WorkflowOrderDetails> | null) {
     if (answer === null) return;
@@ -142,9 +146,7 @@ export function useApproval(form: keyof typeof forms, order: PendingOrder) {
   }
 
   return {
-    ...{ draft, notes, info, listed, leave, decide },
-    /** Without the removed ones. Their quantities and notes are read by `useDraftLine`. */
-    lines: listed.filter(({ isDeleted }) => !isDeleted),
+    ...{ draft, notes, info, listed, lines, leave, decide },
     mayRemove: canRemove(listed),
     busy: status === 'loading' || isDeciding,
     failed: status === 'failed',

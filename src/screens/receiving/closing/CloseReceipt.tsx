@@ -13,6 +13,7 @@ import { TextField } from '#/components/fields/TextField';
 import { dialogTexts } from '#/components/layers/Dialog';
 import { dayOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
+import { sameId } from '#/foundation/sameId';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { findNextOpenWeek } from '#/session/fiscalWeek';
 import { hasPermission, useRights } from '#/session/rights';
@@ -49,9 +50,7 @@ export function CloseReceipt(props: CloseReceiptProps) {
   const lacksWeeks = isFiscalEnabled && weeks.length === 0;
   const addInInventory = entries.addInInventory && offersInventory && !lacksWeeks;
   const needsWeek = addInInventory && isFiscalEnabled;
-  const week = weeks.find(
-    ({ fiscalInventoryId }) => String(fiscalInventoryId) === String(entries.fiscalInventoryId),
-  );
+  const week = weeks.find(({ fiscalInventoryId }) => sameId(fiscalInventoryId, entries.fiscalInventoryId));
 
   const confirm = () =>
     props.onPressDone({

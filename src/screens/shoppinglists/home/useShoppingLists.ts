@@ -12,6 +12,7 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { toast } from '#/foundation/messages';
+import { sameId } from '#/foundation/sameId';
 import { getAccountIdsWithUdi, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
@@ -72,9 +73,7 @@ export function useShoppingLists(form: keyof typeof forms) {
   const closeDialog = () => setDialog(null);
 
   const patch = (id: Id, changes: Partial<ShoppingListInfo>) =>
-    setLists((all) =>
-      all.map((list) => (String(list.productListId) === String(id) ? { ...list, ...changes } : list)),
-    );
+    setLists((all) => all.map((list) => (sameId(list.productListId, id) ? { ...list, ...changes } : list)));
 
   /** True when the lists are shown again. */
   async function load(): Promise<boolean> {
