@@ -72,9 +72,14 @@ for (const form of forms) {
 test('a long list comes after a failure, page by page, and a search finds what no page has shown yet', async ({
   app,
 }) => {
-  await app.network.route('**/unitList?*', fail, { times: 1 });
   await logIn(app, 'phone', 'district');
-  await app.press('Skip this step');
+  const skip = app.control('Skip this step');
+  await skip.click({ trial: true });
+  await app.doubleTap(skip, 250);
+  await expect(unit(app, 'Ashgrove Dining Hall 1')).toBeVisible();
+  await app.press('Back'); // the second tap has chosen no unit
+  await app.network.route('**/unitList?*', fail, { times: 1 });
+  await skip.click();
   await app.press('Retry');
   await expect(unit(app, 'Ashgrove Dining Hall 1')).toBeVisible();
   await expect(unit(app, 'Lakeside Dining Hall 6')).toHaveCount(0);

@@ -11,7 +11,6 @@ import {
 import { ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useSettled } from '#/components/layers/Settling';
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
@@ -100,14 +99,9 @@ function OneInFront(props: NavigatorProps) {
           {descriptors[key]!.render()}
         </View>
       ))}
-      <FirstMoments key={front} />
     </NavigationContent>
   );
 }
-
-/** Homes change without an animation: this takes a double tap's second tap, which would press what the new one shows. */
-const FirstMoments = () =>
-  useSettled() ? null : <View collapsable={false} style={StyleSheet.absoluteFill} />;
 
 const Homes = createNavigatorFactory(OneInFront)();
 
