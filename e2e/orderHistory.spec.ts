@@ -124,6 +124,13 @@ test('on tablets the filter narrows the history, and each change of accounts dro
   await expect(app.control('PO# PO-SHORT')).toBeVisible();
   await app.press('Filter');
   await expect(app.control('CLEAR ALL')).toBeDisabled();
+
+  await app.page.getByRole('button', { name: /^ORDER STATUS/ }).click();
+  await app.press('Delivery rejected');
+  await app.press('FILTER');
+  await expect(app.control('PO# PO-SHORT')).toHaveCount(0);
+  await app.open('Order History'); // the rail's entry of the open screen drops it, too
+  await expect(app.control('PO# PO-SHORT')).toBeVisible();
 });
 
 test('the history survives bad replies, and is searched by voice', async ({ app }) => {

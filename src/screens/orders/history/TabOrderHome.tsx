@@ -25,7 +25,7 @@ export function TabOrderHome() {
   useConnectionLoss(closeFilter);
 
   return (
-    <TabletFrame busy={history.busy}>
+    <TabletFrame busy={history.busy} onChangeTab={history.dropFilter}>
       <View style={styles.head}>
         <Text role="heading" style={styles.title}>
           {translate('OrderHistory')}

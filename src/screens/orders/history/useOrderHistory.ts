@@ -6,6 +6,7 @@ import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useWhenInFront } from '#/components/useGoBack';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
@@ -41,6 +42,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
   const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
   const { filterData, appyFilter, forget } = useFilterPanel<OrderHistoryFilter>(clearFilters);
   const query = useRef<Query>({ text: null, filter: null });
+  const whenInFront = useWhenInFront();
   const cart = useReorders(unitId, forms[form].orderAdded);
 
   async function fetchPage(page: number) {
@@ -123,6 +125,12 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
       appyFilter(choice);
       reload(choice.isFilter ? choice.data : null);
     },
+    /** For a tap on the side rail's entry of the screen that is open. */
+    dropFilter: () =>
+      whenInFront(() => {
+        forget();
+        if (filterData) reload(null);
+      })(),
     open: useStableCallback((data: OrderHistoryRow) =>
       whenOnline(() => navigation.navigate(forms[form].details, { data }))(),
     ),

@@ -17,7 +17,7 @@ export function TabReceivingHome() {
   const home = useReceivingList();
   const [showFilterModal, setShowFilterModal] = useState(false);
   return (
-    <TabletFrame acknowledge={false} busy={home.busy || home.list.loadingMore}>
+    <TabletFrame acknowledge={false} busy={home.busy || home.list.loadingMore} onChangeTab={home.dropFilter}>
       <View style={styles.page}>
         <View style={styles.titleRow}>
           <Text role="heading" style={styles.title}>

@@ -8,6 +8,7 @@ import type { CreateReceiptParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useBusy } from '#/components/useBusy';
+import { useWhenInFront } from '#/components/useGoBack';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
@@ -38,6 +39,7 @@ export function useReceivingList() {
   const run = useRequest();
   const may = useRights();
   const hasAccounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length > 0);
+  const whenInFront = useWhenInFront();
   const filter = useFilterPanel<ReceiptFilters>(clearFilters);
   const [tab, setTab] = useState<ReceiptTab>(receiptTabs[0]);
   const [searchText, setSearchText] = useState('');
@@ -137,6 +139,13 @@ export function useReceivingList() {
       filter.appyFilter(applied);
       reload();
     },
+
+    /** For a tap on the side rail's entry of the screen that is open. */
+    dropFilter: () =>
+      whenInFront(() => {
+        filter.forget();
+        if (filter.filterData) reload();
+      })(),
 
     selectTab(selected: ReceiptTab) {
       setTab(selected);
