@@ -19,6 +19,7 @@ import {
   searchAllProducts,
   searchProdsInsideLoc,
   updateProductCaseCount,
+  updateProductQuan,
   writeProductsToDbAsGroup,
   sequenceNumbers,
 } from './products';
@@ -187,6 +188,12 @@ test('a count names its row by product, location and unit, and says whether it i
   });
   expect(row8).toMatchObject({ caseInventoryCount: null, eachInventoryCount: null });
   expect(row8?.unixTimeStamp).toBeGreaterThan(1700000000); // without a sync stamp, the current time is used
+
+  await updateProductQuan(db, 1, 4, -1, 1700000001, 0, 7);
+  expect(await db.all('SELECT * FROM product_details ORDER BY unitId')).toEqual([
+    { ...row7, caseInventoryCount: 4, eachInventoryCount: null, unixTimeStamp: 1700000001 },
+    row8,
+  ]);
 });
 
 test('the first count made offline leaves its time', async () => {

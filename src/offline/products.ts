@@ -277,6 +277,22 @@ export async function updateProductCaseCount(
   return isStored;
 }
 
+/** Both counts at once. */
+export const updateProductQuan = (
+  db: Db,
+  productId: Id,
+  caseCount: number | null,
+  eachCount: number | null,
+  mark: Id | null,
+  classificationId: Id,
+  unitId: Id,
+) =>
+  runOrLeave(
+    db,
+    `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?, unixTimeStamp = ? ${thisRow}`,
+    [stored(caseCount), stored(eachCount), markFrom(mark), productId, classificationId, unitId],
+  );
+
 /** The service is told when the first count was made that it could not receive. */
 async function noteOfflineCount() {
   const time = new Date().toISOString().slice(0, 'yyyy-mm-ddThh:mm:ss'.length);

@@ -1,5 +1,5 @@
 import type { LocationNode } from '#/api/inventory';
-import { changeUnit } from '#/store/inventoryActions';
+import { addItemToHeirarchy, changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
 import { product } from '../../test/heldService';
@@ -67,6 +67,15 @@ test('a deleted product leaves every level above with one less', async () => {
     [3, '0/0', 0],
   ]);
   expect(await products()).toEqual([10, 20]);
+});
+
+test('items added to a level are to be counted there and in all above it', async () => {
+  store.dispatch(addItemToHeirarchy(4, 2));
+  expect(await levels()).toEqual([
+    [1, '3/7', 1],
+    [2, '2/6', 1],
+    [3, '1/1', 0],
+  ]);
 });
 
 test('a moved product adds its counts to the row that is there, whose next upload would undo the move', async () => {

@@ -1,5 +1,7 @@
 import type { LocationNode } from '#/api/inventory';
+import { changeTIstatus } from '#/store/dashboardActions';
 import { changeUnit } from '#/store/inventoryActions';
+import { saveRemainderDay } from '#/store/notificationActions';
 import { store } from '#/store/store';
 
 import { product } from '../../test/heldService';
@@ -92,6 +94,19 @@ test('levels made, renamed and deleted in the app', async () => {
   expect((await fetchLocation(db, 2))[0]?.childClassificationCount).toBe(2);
   await deleteLocation(db, 2, 7);
   expect((await fetchAllLocationData(db, 7)).map(({ localID }) => localID)).toEqual([1, 3, 4, 5, 0, 9]);
+});
+
+test('the next inventory is ahead until the first count is stored', async () => {
+  store.dispatch(changeTIstatus(false));
+  store.dispatch(saveRemainderDay(3));
+  const known = () => {
+    const { dashBoardReducer, notificationReducer } = store.getState();
+    return [dashBoardReducer.takeInventoryStatus, notificationReducer.remainderDay];
+  };
+  await recordCount({ ...place, productId: 99 }, 'cs', 2, 'tablet');
+  expect(known()).toEqual([false, 3]);
+  await recordCount(place, 'cs', 2, 'tablet');
+  expect(known()).toEqual([true, null]);
 });
 
 test.each(['phoneLevel', 'phoneList', 'tablet'] as const)(

@@ -1,14 +1,19 @@
+import type { PayloadAction } from '@reduxjs/toolkit';
+
 import type { Id } from '#/api/endpoint';
 import { recordError } from '#/foundation/analytics';
 import { debounceTimeout } from '#/foundation/codes';
 import { debounce, flush } from '#/foundation/debounce';
 import { roundTo } from '#/foundation/money';
 import { queue } from '#/foundation/queue';
-import type { LocationRow } from '#/store/inventory';
+import { changeTIstatus } from '#/store/dashboardActions';
+import type { AddedItems, LocationRow } from '#/store/inventory';
+import { saveRemainderDay } from '#/store/notificationActions';
+import { listeners, store } from '#/store/store';
 
 import { countColumns, eachShown, isCounted, rowValue } from './counts';
-import { currentLogin, Login } from './currentUnit';
-import { announceCounts, Db, openDb } from './db';
+import { currentLogin, Login, selectedUnitId } from './currentUnit';
+import { announceCounts, Db, openDb, runOrLeave } from './db';
 import { editMark } from './syncStamps';
 import { CounterRow, counterColumns, CountKind, thisRow, updateProductCaseCount } from './products';
 import type { ProductRow } from './schema';
@@ -71,8 +76,16 @@ export const recordCount = (
       ? storeCounts(db, (within) => withDifference(within, row, () => write(within)))
       : write(db));
     if (isStored && rule) sumLater(row.unitId, row.classificationId, rule);
+    if (isStored) noteStart();
     return isStored;
   });
+
+/** With the first count, the next inventory is no longer ahead. */
+function noteStart() {
+  if (store.getState().dashBoardReducer.takeInventoryStatus) return;
+  store.dispatch(changeTIstatus(true));
+  store.dispatch(saveRemainderDay(null));
+}
 
 /** Resolves when every count entered so far has been stored, or has failed. */
 export const countsWritten = (): Promise<void> => counting(async () => undefined);
@@ -254,6 +267,16 @@ export const upToTheTop = `unitId = ? AND classificationId IN (
   )
   SELECT id FROM path
 )`;
+
+/** Items that the store adds to a level are to be counted on the device, too, there and in all above it. */
+listeners.startListening({
+  predicate: (action): action is PayloadAction<AddedItems> => action.type === 'UPDATE_HEIRARCHY_ITEM_ADD',
+  effect: ({ payload: { itemCount, classificationId } }) => {
+    const sql = `UPDATE location_details SET productProgressTarget = productProgressTarget + ? WHERE ${upToTheTop}`;
+    const unitId = selectedUnitId();
+    void runOrLeave(openDb(), sql, [itemCount, unitId, classificationId, unitId]);
+  },
+});
 
 /** Moves the totals of a level and of all above it by the change of one row. The items count stays as it is. */
 export const adjustTotals = async (

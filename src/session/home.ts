@@ -10,7 +10,7 @@ import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
 import { downloadInventory, setAccountsLoader } from '#/offline/sync/sync';
-import { fetchLocationsForDashboard } from '#/store/dashboardActions';
+import { changeTIstatus, fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
 import { fetchOrderApprovals, saveRemainderDay } from '#/store/notificationActions';
@@ -240,6 +240,7 @@ function keepSummary(summary: InventorySummary): void {
     void storeItem('reminderDate', JSON.stringify(reminder.dueDate));
   }
   void storeItem('inventorySummary', JSON.stringify(summary));
+  store.dispatch(changeTIstatus(summary.inventoryStatus !== 0));
   store.dispatch(saveRemainderDay(reminder && summary.inventoryStatus === 0 ? reminder.daysLeft : null));
   show({ summary, reminder });
 }

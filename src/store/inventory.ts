@@ -15,7 +15,7 @@ import type {
 } from '#/api/inventory';
 
 import { pop, push, replaceAt, replaceLast } from './levels';
-import { request, sliceReducer } from './slice';
+import { request, requestTypes, sliceReducer } from './slice';
 
 // The current unit, the outcomes of the inventory requests, what the inventory is doing at the moment, and the levels
 // that are open below a location on a phone.
@@ -254,6 +254,9 @@ export const inventoryReducer = sliceReducer({
     })),
   },
 });
+
+/** Of the schedule's other two requests: their outcome changes nothing here. */
+export const scheduleTypes = ['GET_INVENTORY_SCHEDULE', 'UPDATE_INVENTORY_SCHEDULE'].map(requestTypes);
 
 export type LevelAt<Row> = { index: number; data: Row[] };
 export type ChildCountChange = { localID: number; deleteChildCount?: boolean };

@@ -1,4 +1,4 @@
-import { combineReducers, configureStore } from '@reduxjs/toolkit';
+import { combineReducers, configureStore, createListenerMiddleware, Middleware } from '@reduxjs/toolkit';
 import { useDispatch, useSelector } from 'react-redux';
 
 import { dashBoardReducer } from './dashboard';
@@ -33,13 +33,18 @@ export const rootReducer = combineReducers({
   receivingReducer,
 });
 
+export type RootState = ReturnType<typeof rootReducer>;
+
+/** For the rooms above, which may keep something in step with an action. */
+export const listeners = createListenerMiddleware<RootState>();
+
 export const store = configureStore({
   reducer: rootReducer,
   // Exceptions travel as payloads, and pages hold 2,000 rows: the checks of the toolkit would refuse or crawl.
-  middleware: (defaults) => defaults({ serializableCheck: false, immutableCheck: false }),
+  middleware: (defaults) =>
+    defaults({ serializableCheck: false, immutableCheck: false }).prepend(listeners.middleware as Middleware),
 });
 
-export type RootState = ReturnType<typeof rootReducer>;
 export type AppDispatch = typeof store.dispatch;
 export type Thunk<Result> = (dispatch: AppDispatch, getState: () => RootState, extra: undefined) => Result;
 
