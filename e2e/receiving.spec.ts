@@ -174,9 +174,11 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text(/^No items yet/)).toBeVisible();
 
     await app.press('Plus');
-    await app.pressTwice('Close');
-    await app.press('Plus');
     const search = app.page.getByRole('searchbox', { name: /^Search by Item/ });
+    await expect(search).toBeVisible();
+    const cross = app.control('Close').first(); // a toast has one too
+    await cross.evaluate((button: HTMLElement) => [button.click(), button.click()]);
+    await app.press('Plus');
     await search.fill('lemons');
     await search.press('Enter');
     await field(app, 'Lemons, ea').fill('2.5');

@@ -38,16 +38,14 @@ export const onItemReject = (
     const isPartial = from === 'PARTIAL_REJECTION';
     const { productId } = opened;
     const lineNow = () => receipt.findLine(lineKey(opened)) ?? opened;
+    const isStored = (name: string) =>
+      lineNow().rejectionImages?.some(({ imageFileName }) => imageFileName === name) === true;
+    const newImages = () => images.filter(({ fileName }) => !isStored(fileName));
     const entries = entriesFor(lineNow(), result.entries);
-    function isMade() {
-      const line = lineNow();
-      const stored = line.rejectionImages?.map(({ imageFileName }) => imageFileName) ?? [];
-      return (
-        isRejectedAlready(entriesFor(line, entries), from, notes) &&
-        images.every(({ fileName }) => stored.includes(fileName)) &&
-        !rejectionImagesToBeDeleted.some((name) => stored.includes(name))
-      );
-    }
+    const isMade = () =>
+      isRejectedAlready(entriesFor(lineNow(), entries), from, notes) &&
+      newImages().length === 0 &&
+      !rejectionImagesToBeDeleted.some(isStored);
     const record = {
       ...receiptKeyOf(receipt),
       ...(isPartial && { receiptRejectionReasonId: receipt.mainData().receiptRejectionReasonId }),
@@ -56,7 +54,7 @@ export const onItemReject = (
       ...rejectionItems(entries, from, notes),
     };
     if (!isMade()) {
-      const form = await formOf(record, images);
+      const form = await formOf(record, newImages());
       if (!form || !(await send(receipt, itemReject(form, true), isMade))) return;
     }
     onSaved();
