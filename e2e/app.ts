@@ -90,7 +90,6 @@ export class App {
   /** A real double tap: the second tap hits whatever stands there so many milliseconds after the first. */
   async doubleTap(control: Locator, gap: number): Promise<void> {
     await control.scrollIntoViewIfNeeded();
-    await control.scrollIntoViewIfNeeded();
     const { x, y, width, height } = (await control.boundingBox())!;
     const tap = () => this.page.mouse.click(x + width / 2, y + height / 2);
     await tap();

@@ -5,17 +5,17 @@ import { atom, useAtom } from '#/foundation/atom';
 
 import { navigation } from '../navigation';
 import { leavesFocus } from '../quantities/fieldFocus';
-import { useSettled } from './Settling';
+import { doubleTapTime, useSettled } from './Settling';
 
 /** In points: the second tap strays this far from the first. */
 const reach = 30;
 
-const lastTap = atom<{ left: number; top: number } | null>(null);
+const lastTap = atom({ place: { left: 0, top: 0 }, time: 0 });
 
 /** For the view around the whole app: it sees every touch, and takes none. */
 export const watchesTaps = {
   onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
-    lastTap.set({ left: pageX - reach, top: pageY - reach });
+    lastTap.set({ place: { left: pageX - reach, top: pageY - reach }, time: Date.now() });
     return false;
   },
 };
@@ -37,8 +37,14 @@ export function TapCover({ layer = '' }: { layer?: string }) {
   return <Cover key={`${screen} ${layer} ${useAtom(moves)}`} />;
 }
 
+/** None after slow work: the next press is meant. A slow device may take its time to render, though. */
+function placeOfTap() {
+  const { place, time } = lastTap.get();
+  return Date.now() - time < 2 * doubleTapTime ? place : null;
+}
+
 function Cover() {
-  const [place] = useState(lastTap.get);
+  const [place] = useState(placeOfTap);
   if (useSettled() || !place) return null;
   return <View collapsable={false} style={[styles.cover, place]} {...leavesFocus} />;
 }
