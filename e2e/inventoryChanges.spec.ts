@@ -63,7 +63,7 @@ test('areas and places are made, renamed and deleted, and the cards above agree'
   await told(app, 'Areas (4)');
   await rename(app, 'Dairy', 'Milk');
   await told(app, 'Area has been renamed');
-  await openLevels(app, 'Milk');
+  await app.doubleTap(card(app, 'Milk'), 150); // the second tap opens none of its places
   await add(app, 'Place', 'Door');
   await add(app, 'Place', 'Floor');
   await told(app, 'Place has been created');
