@@ -3,7 +3,7 @@ import { fetchBudgetHeader } from '#/store/dashboardActions';
 import { fetchCartSummary } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
 
-import { getAccountIds } from './accounts';
+import { ensureAccounts, getAccountIds } from './accounts';
 
 const inTurn = scopedQueue();
 let loads = 0;
@@ -28,6 +28,7 @@ export async function refreshCart(): Promise<boolean> {
 async function load(): Promise<boolean> {
   const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
   if (unitId === undefined) return true;
+  await ensureAccounts(); // without any, the cart would read as empty
   const accountIds = getAccountIds().join(',');
   const summary = await store.dispatch(fetchCartSummary(accountIds, unitId));
   if (!summary.ok || summary.outdated) return true;
