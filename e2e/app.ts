@@ -87,14 +87,28 @@ export class App {
     return this.control(name).evaluate((button: HTMLElement) => [button.click(), button.click()]);
   }
 
-  /** A real double tap: the second tap hits whatever stands there so many milliseconds after the first. */
+  /**
+   * A double tap: the second tap hits whatever stands there so many milliseconds after the first. The page itself times
+   * it, as a busy machine would send it too late.
+   */
   async doubleTap(control: Locator, gap: number): Promise<void> {
-    await control.scrollIntoViewIfNeeded();
-    const { x, y, width, height } = (await control.boundingBox())!;
-    const tap = () => this.page.mouse.click(x + width / 2, y + height / 2);
-    await tap();
-    await this.page.waitForTimeout(gap);
-    await tap();
+    const secondTap = this.page.evaluate(
+      (wait) =>
+        new Promise<void>((done) => {
+          const tapAgain = ({ clientX, clientY }: MouseEvent) => {
+            const hit = document.elementFromPoint(clientX, clientY);
+            const init = { clientX, clientY, view: window, bubbles: true, cancelable: true };
+            hit?.dispatchEvent(new MouseEvent('mousedown', { ...init, buttons: 1 }));
+            for (const type of ['mouseup', 'click']) hit?.dispatchEvent(new MouseEvent(type, init));
+            done();
+          };
+          const onTap = (event: MouseEvent) => setTimeout(tapAgain, wait, event);
+          document.addEventListener('click', onTap, { capture: true, once: true });
+        }),
+      gap,
+    );
+    await control.click();
+    await secondTap;
   }
 
   /** What is to be read on the screen in front. */
