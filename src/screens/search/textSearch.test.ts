@@ -7,7 +7,11 @@ import { store } from '#/store/store';
 import { modeOf, resultParams } from './textSearch';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../test/memoryStorage'));
-jest.mock('#/session/accounts', () => ({ getAccountIds: () => [1, 2], getUdiAccount: () => 9 }));
+jest.mock('#/session/accounts', () => ({
+  ensureAccounts: async () => true,
+  getAccountIds: () => [1, 2],
+  getUdiAccount: () => 9,
+}));
 
 const receipt = { receiptId: 5, accountId: 3 };
 
