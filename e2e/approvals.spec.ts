@@ -1,4 +1,4 @@
-import type { PendingOrder } from '../src/api/accounts';
+import type { PendingOrder } from '../src/api/approvals';
 import type { LoginInfo } from '../src/api/signIn';
 import { App, expect, fail, field, holdBack, loader, loseAnswer, rewrite, test } from './app';
 import {

@@ -1,5 +1,6 @@
-import type { Account, Bulletin, StoreBudgetWorkflow } from '#/api/accounts';
-import type { CartSummary } from '#/api/orderGuides';
+import type { Account, StoreBudgetWorkflow } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
+import type { CartSummary } from '#/api/cart';
 
 const account: Account = {
   accountId: 1,

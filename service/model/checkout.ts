@@ -1,4 +1,4 @@
-import type { DeliveryMethod, OrderValidationResult } from '#/api/lists';
+import type { DeliveryMethod, OrderValidationResult } from '#/api/checkout';
 
 import { Account, unitIds } from '../demo';
 import { totalOf } from './cart';

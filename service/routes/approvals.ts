@@ -9,7 +9,7 @@ import type {
   PendingOrderQuery,
   SubstituteProduct,
   WorkflowOrderDetails,
-} from '#/api/accounts';
+} from '#/api/approvals';
 import type { Id } from '#/api/endpoint';
 import type { OrderLinesQuery } from '#/api/orders';
 

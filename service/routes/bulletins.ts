@@ -1,4 +1,4 @@
-import type { Bulletin } from '../../src/api/accounts';
+import type { Bulletin } from '../../src/api/announcements';
 
 import { Area } from '../area';
 

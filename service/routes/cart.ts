@@ -1,9 +1,8 @@
 import { HTTPException } from 'hono/http-exception';
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
-import type { ProductInCart } from '#/api/lists';
-import type { CartLineUpdate, CartSummary, SubstitutionRequest } from '#/api/orderGuides';
-import type { CartItem } from '#/api/products';
+import type { CartLineUpdate, CartSummary, ProductInCart } from '#/api/cart';
+import type { CartItem, SubstitutionRequest } from '#/api/products';
 
 import { Area, visitOf } from '../area';
 import { addToCart, cartLines, quantitiesOf, setInCart, totalOf } from '../model/cart';

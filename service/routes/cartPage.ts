@@ -1,6 +1,6 @@
 import { HTTPException } from 'hono/http-exception';
 
-import type { CartItemNote, CartPageInfo, SavedItem, SavedProduct } from '#/api/lists';
+import type { CartItemNote, CartPageInfo, SavedItem, SavedProduct } from '#/api/cart';
 
 import { Area, visitOf } from '../area';
 import { addToCart, cartLineOf, cartLines, setInCart, totalOf } from '../model/cart';

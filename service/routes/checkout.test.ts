@@ -1,4 +1,4 @@
-import type { CheckoutCard, CheckoutValidation } from '#/api/lists';
+import type { CheckoutCard, CheckoutValidation } from '#/api/checkout';
 
 import { demoPassword } from '../demo';
 import { products } from '../model/catalog';

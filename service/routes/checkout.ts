@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 
 import { HTTPException } from 'hono/http-exception';
 
-import type { Id } from '#/api/endpoint';
 import type {
   CheckoutCard,
   CheckoutItemUpdateRequest,
@@ -10,7 +9,8 @@ import type {
   CheckoutValidation,
   SubmitOrderRequest,
   ValidateCheckoutRequest,
-} from '#/api/lists';
+} from '#/api/checkout';
+import type { Id } from '#/api/endpoint';
 
 import { Area, visitOf } from '../area';
 import type { Account } from '../demo';

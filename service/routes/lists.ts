@@ -1,7 +1,13 @@
 import { HTTPException } from 'hono/http-exception';
 
-import type { DefaultQuantities, ItemPlace, ListChange, NewList, ShoppingListProduct } from '#/api/lists';
-import type { ShoppingListAssignment } from '#/api/orderGuides';
+import type {
+  DefaultQuantities,
+  ItemPlace,
+  ListChange,
+  NewList,
+  ShoppingListAssignment,
+  ShoppingListProduct,
+} from '#/api/lists';
 import type { CartItem, ProductListRequest } from '#/api/products';
 
 import { Area, visitOf } from '../area';

@@ -1,8 +1,15 @@
 import { HTTPException } from 'hono/http-exception';
 
 import type { Id } from '#/api/endpoint';
-import type { OrderFacets, OrderHistoryFilter, OrderProductsQuery } from '#/api/orderGuides';
-import type { OrderHistoryPage, OrderHistoryRow, OrderProduct, OrderProductsPage } from '#/api/orders';
+import type {
+  OrderFacets,
+  OrderHistoryFilter,
+  OrderHistoryPage,
+  OrderHistoryRow,
+  OrderProduct,
+  OrderProductsPage,
+  OrderProductsQuery,
+} from '#/api/orders';
 
 import { Area, pageOf, visitOf } from '../area';
 import { addOrderable } from '../model/cart';

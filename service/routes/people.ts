@@ -1,4 +1,5 @@
-import type { ClosedInventoryReminder, ContactDetails, Region } from '../../src/api/accounts';
+import type { ContactDetails, Region } from '../../src/api/contactDetails';
+import type { ClosedInventoryReminder } from '../../src/api/inventory';
 
 import { fiscalWeeks } from '../model/fiscalWeeks';
 import { Area, unitOf } from '../area';

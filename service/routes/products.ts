@@ -1,7 +1,11 @@
 import type { Context } from 'hono';
 
-import type { SubstituteOptionsRequest } from '#/api/orderGuides';
-import type { BarCodeMapping, ProductDetail, ProductListRequest } from '#/api/products';
+import type {
+  BarCodeMapping,
+  ProductDetail,
+  ProductListRequest,
+  SubstituteOptionsRequest,
+} from '#/api/products';
 
 import { approverVisitOf, Area, Env, pageOf, visitOf } from '../area';
 import { ownAccountOf } from '../demo';

@@ -1,5 +1,5 @@
 import type { Account, AccountCutOffTime } from '../../src/api/accounts';
-import type { Unit as UnitEntry, UnitListPage } from '../../src/api/inventory';
+import type { Unit as UnitEntry, UnitListPage } from '../../src/api/units';
 
 import { ownAccountOf, Unit } from '../demo';
 import { Area, unitOf } from '../area';

@@ -3,7 +3,7 @@ import { clearFullStorage, storeItem } from '#/foundation/storage';
 
 import * as index from '.';
 import { apiHeaders } from './endpoint';
-import { getRejectionImagesApi } from './orderGuides';
+import { getRejectionImagesApi } from './orders';
 
 // What every endpoint function sends: its name, the values it is given, method and address, and the body.
 

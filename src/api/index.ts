@@ -15,9 +15,44 @@ export {
   loginTracking,
 } from './signIn';
 
+export { getAccounts, setAccounts, getBudgetHeader } from './accounts';
+
+export { getBulletins, acknowledgeBulletins } from './announcements';
+
 export {
-  getUnits,
-  getUnitsList,
+  getOrderApprovals,
+  getPendingOrders,
+  getOaFilters,
+  workflowDetails,
+  addOrderNote,
+  denyDeferApproveOrder,
+} from './approvals';
+
+export {
+  getCartSummary,
+  addUpdateCart,
+  addUpdateItems,
+  deleteItemFromCart,
+  addUpdateSLItemsToCart,
+  getCartInfo,
+  saveForLater,
+  getSavedProducts,
+  deleteSavedProduct,
+  saveProductToCart,
+  addItemNote,
+} from './cart';
+
+export {
+  getCheckoutInfo,
+  updateCheckoutItem,
+  validateCheckout,
+  submitOrder,
+  checkInventory,
+} from './checkout';
+
+export { fetchContactInfo, updateContactInfo, fetchRegions, resetUserInfoApi } from './contactDetails';
+
+export {
   getLocations,
   classificationApi,
   deleteClassification,
@@ -32,53 +67,12 @@ export {
   inventorySchedule,
   getCloseInventoryInfo,
   closeInventory,
+  getFiscalInventoryReminder,
+  closeInvReminderSeen,
 } from './inventory';
 
 export {
-  getAccounts,
-  setAccounts,
-  getBudgetHeader,
-  productSearch,
-  fetchContactInfo,
-  updateContactInfo,
-  fetchRegions,
-  resetUserInfoApi,
-  getFiscalInventoryReminder,
-  closeInvReminderSeen,
-  getBulletins,
-  acknowledgeBulletins,
-  getOrderApprovals,
-  getPendingOrders,
-  getOaFilters,
-  workflowDetails,
-  addOrderNote,
-  denyDeferApproveOrder,
-} from './accounts';
-
-export {
-  getOrderGuides,
-  getOgCategoryTree,
-  getOgProducts,
-  getFilters,
-  getProductDetails,
-  addBarcode,
   addItemToShoppingList,
-  getCartSummary,
-  addUpdateCart,
-  addUpdateItems,
-  getSubstituteReplaceOptions,
-  itemSubstituteReplace,
-  getOrderHistory,
-  getOrderInvoice,
-  getOrderFilters,
-  getOrderHistoryDetails,
-  getOrderProducts,
-  orderDetailSummary,
-  addPreviousOrder,
-  addPreviousOrderItems,
-} from './orderGuides';
-
-export {
   createShoppingList,
   getShoppingList,
   updateShoppingList,
@@ -89,20 +83,32 @@ export {
   updateDefaultQuan,
   addShoppingListToCart,
   addShoppingListItems,
-  deleteItemFromCart,
-  addUpdateSLItemsToCart,
-  getCartInfo,
-  saveForLater,
-  getSavedProducts,
-  deleteSavedProduct,
-  saveProductToCart,
-  addItemNote,
-  getCheckoutInfo,
-  updateCheckoutItem,
-  validateCheckout,
-  submitOrder,
-  checkInventory,
 } from './lists';
+
+export { getOrderGuides, getOgCategoryTree } from './orderGuides';
+
+export {
+  getOrderHistory,
+  getOrderInvoice,
+  getOrderFilters,
+  getOrderHistoryDetails,
+  getOrderProducts,
+  orderDetailSummary,
+  addPreviousOrder,
+  addPreviousOrderItems,
+} from './orders';
+
+export {
+  productSearch,
+  getOgProducts,
+  getFilters,
+  getProductDetails,
+  addBarcode,
+  getSubstituteReplaceOptions,
+  itemSubstituteReplace,
+} from './products';
+
+export { getUnits, getUnitsList } from './units';
 
 export {
   getReceivingData,

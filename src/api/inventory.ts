@@ -3,30 +3,7 @@ import { isTablet } from '#/foundation/device';
 import { del, endpoint, get, Id, post, put } from './endpoint';
 import { longTimeout, usualTimeout } from './timeout';
 
-// Units, their locations, and the products that are counted in them.
-
-// Units
-
-/** The unit that the user works for. */
-export type Unit = {
-  unitId: number;
-  unitName: string | null;
-  unitCode: string | null;
-  noOfAccounts?: number;
-};
-
-export type UnitListPage = {
-  unitList: { content: Unit[]; last: boolean };
-  primaryUnitDetail?: Unit | null;
-  /** The stored choice of a primary unit; its id deletes it. */
-  prefrenceDetail?: { id: number } | null;
-};
-
-export const getUnits = endpoint(() => get.list<Unit>('GET_UNITS'));
-
-export const getUnitsList = endpoint((page: number, searchText: string) =>
-  get.record<UnitListPage>('UNITS_LIST', { page, size: 200, searchText }),
-);
+// A unit's locations, and the products that are counted in them.
 
 // Locations, their areas, and the places in these
 
@@ -285,3 +262,20 @@ export const getCloseInventoryInfo = endpoint((unitId: Id) =>
 );
 
 export const closeInventory = endpoint((body: CloseInventoryBody) => post('CLOSE_INVENTORY', { body }));
+
+export const getFiscalInventoryReminder = endpoint((unitId: Id) =>
+  get.list<ClosedInventoryReminder>('FISCAL_INVENTORY_REMINDER', { unitId }),
+);
+export const closeInvReminderSeen = endpoint((unitId: Id, fiscalInventoryId: Id) =>
+  put('CLOSE_REMINDER_SEEN', { query: { unitId, fiscalInventoryId }, body: {} }),
+);
+
+/** A fiscal week whose inventory must still be closed. */
+export type ClosedInventoryReminder = {
+  fiscalInventoryId: Id;
+  weekStartDate: string;
+  weekEndDate: string;
+  periodNumber: number;
+  periodWeekNumber: number;
+  forcePeriodCloseDateTimeUTC: string;
+};

@@ -1,6 +1,10 @@
-import type { Id } from './endpoint';
-import type { CatalogProduct, ProductFilter } from './products';
+import { StringConstant } from '#/foundation/codes';
+import { timeZone } from '#/foundation/device';
+
+import { endpoint, get, Id, idList, Ids, post } from './endpoint';
+import type { CartAddResult, CartItem, CatalogProduct, ProductFilter } from './products';
 import type { ReceiptItemDetail, ReceiptTotalSummary, RejectionImage } from './receipts';
+import { longTimeout } from './timeout';
 
 // Orders as the service keeps them: a row of the history, one order's lines and its summary.
 
@@ -146,3 +150,107 @@ export type OrderReceiptSummary = {
 
 /** Status 1 is in progress, 2 completed. */
 export type OrderReceiptHeaderInfo = { receiptId: Id; receiptStatusId: number; receiptStatusName: string };
+
+export type OrderHistoryFilter = {
+  accountNames: readonly string[];
+  dcNames: readonly string[];
+  orderedBy: readonly string[];
+  orderStatusIds: readonly Id[];
+};
+
+/** What the filter panel of the order history can offer. */
+export type OrderFacets = {
+  accountNames?: string[];
+  dcNames?: string[];
+  orderedBy?: string[];
+  orderStatuses?: { orderStatusId: number; filterId: Id; filterValue: string }[];
+};
+
+/** The unit is sent in the body. */
+const previousOrders = (path: 'ORDER_HISTORY_WITH_FILTER' | 'ORDER_INVOICE', orderTimeLineMonths: number) =>
+  endpoint(
+    (
+      unitId: Id,
+      accountIds?: Ids,
+      searchText: string | null = null,
+      filters: OrderHistoryFilter | null = null,
+      page: number = 0,
+    ) =>
+      post.record<OrderHistoryPage>(path, {
+        query: { page, size: 50 },
+        body: {
+          searchText,
+          timezone: timeZone,
+          selectedAccountIds: idList(accountIds),
+          filters,
+          unitId,
+          orderTimeLineMonths,
+        },
+      }),
+  );
+
+export const getOrderHistory = previousOrders('ORDER_HISTORY_WITH_FILTER', 13);
+export const getOrderInvoice = previousOrders('ORDER_INVOICE', -13);
+
+export const getOrderFilters = endpoint((unitId: Id, accountIds: Ids) =>
+  get.record<OrderFacets>('ORDER_FILTER', { unitId, selectedAccountIds: idList(accountIds) }),
+);
+
+export type OrderProductsQuery = Partial<ProductFilter> & {
+  /** The row's tracking number. */
+  orderId: Id | null;
+  selectedAccountIds: readonly Id[];
+  searchText: string;
+  /** All of the row's; null when one of several is chosen. */
+  invoiceIds: Id | null;
+  invoiceId: Id | null;
+  unitId: Id;
+  receiptId?: Id | null;
+  /** None for the order as it was placed. */
+  mode?: 'CONFIRMATION' | 'INVOICED' | 'RECEIPT';
+};
+
+export const getOrderHistoryDetails = endpoint((unitId: Id, body: OrderLinesQuery) =>
+  post.record<OrderProductsPage>('ORDER_HISTORY_DETAILS', { query: { unitId }, body }),
+);
+
+export const getOrderProducts = endpoint(
+  (unitId: Id, page: number = 0, body: OrderProductsQuery | Record<string, never> = {}) =>
+    post.record<OrderProductsPage>('GET_INVOICED_ORDER_HISTORY', {
+      query: { unitId, page, size: 500 },
+      body,
+    }),
+);
+
+export const orderDetailSummary = endpoint((unitId: Id, id: Id = 0, byInvoice: boolean = false) =>
+  get.record<OrderDetailSummary>(
+    'ORDER_HISTORY_DETAILS_SUMMARY',
+    byInvoice ? { unitId, invoiceIds: id } : { unitId, orderId: id },
+  ),
+);
+
+export const addPreviousOrder = endpoint(
+  (unitId: Id, body: { orderId: Id; selectedAccountIds: readonly Id[] }) =>
+    post.record<CartAddResult>('ADD_PREVIOUS_ORDER_TO_CART', { query: { unitId }, body }),
+);
+
+export const addPreviousOrderItems = endpoint((unitId: Id, body: readonly CartItem[]) =>
+  post('ADD_PREVIOUS_ORDER_PRODUCTS_TO_CART', { query: { unitId }, body }),
+);
+
+export type RejectionImageKind =
+  typeof StringConstant.itemRejectedImage | typeof StringConstant.rejectedAllImage;
+
+/** Answers with the picture's bytes as base64 text. */
+export const getRejectionImagesApi = endpoint(
+  (unitId: Id, imageId: Id, receiptId: Id | null | undefined, kind: RejectionImageKind) =>
+    get<string>(
+      kind === StringConstant.rejectedAllImage ? 'RECEIPT_ITEMS_REJECT' : 'RECEIPT_REJECT_IMAGE',
+      {
+        unitId,
+        imageId,
+        receiptId: receiptId ?? 0,
+      },
+      { timeout: longTimeout },
+    ),
+);

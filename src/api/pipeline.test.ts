@@ -1,9 +1,9 @@
 import { logConsolesOnCrashlytics, recordError } from '#/foundation/analytics';
 import { clearFullStorage, getItem, storeItem } from '#/foundation/storage';
 
-import { getBulletins } from './accounts';
-import type { Answer } from './endpoint';
+import { getBulletins } from './announcements';
 import { getProducts } from './inventory';
+import type { Answer } from './endpoint';
 import dispatchResponseToReducers from './pipeline';
 import { startReceipt } from './receiving';
 import { startNewScope } from './scope';

@@ -1,4 +1,4 @@
-import type { Id } from './endpoint';
+import { endpoint, get, Id, idList, Ids, post } from './endpoint';
 
 // Products as the service lists them, shared by order guides, searches, shopping lists, carts and orders.
 // Every field but the two that name a row may be absent or null.
@@ -196,3 +196,56 @@ export type CartItem = { productId: Id; accountId: Id; caseQuantity: number; eac
 
 /** A barcode that the unit gives to a product. */
 export type BarCodeMapping = { unitId: Id; distributorOrganizationId: Id; sku: string; barCode: string };
+
+export const productSearch = endpoint((body: ProductListRequest, unitId: Id, page: number = 0) =>
+  post.record<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 10 }, body }),
+);
+
+export const getOgProducts = endpoint((unitId: Id, body: ProductListRequest, page: number = 0) =>
+  post.record<ProductPage>('GET_PRODUCTS_PAGED', { query: { unitId, page, size: 30 }, body }),
+);
+
+export const getFilters = endpoint((unitId: Id, body: ProductListRequest) =>
+  post.record<ProductFacets>('GET_FILTERS', { query: { unitId }, body }),
+);
+
+export const getProductDetails = endpoint((unitId: Id, productId: Id, accountId: Id, accountIds: Ids) =>
+  get.record<ProductDetail>('GET_PRODUCT_DETAILS', {
+    unitId,
+    productId,
+    accountId,
+    selectedAccountIds: idList(accountIds),
+  }),
+);
+
+export const addBarcode = endpoint((body: BarCodeMapping) => post('ADD_BARCODE', { body }));
+
+export type SubstituteOptionsRequest = {
+  categoryId: Id | undefined;
+  includeCartDetails: true;
+  productId: Id;
+  replacedOnOrderGuide: boolean;
+  searchText: null;
+  selectedAccountIds: readonly Id[];
+  showSubstitutions: boolean;
+};
+
+type ProductInCart = Pick<CatalogProduct, 'productId' | 'catalogOnlyItem' | 'accountId'> &
+  Partial<Record<'cartEachQuantity' | 'cartCaseQuantity', number | string | null>>;
+export type SubstitutionRequest = {
+  sourceProduct: ProductInCart;
+  substituteProducts: readonly ProductInCart[];
+  unitId: Id;
+};
+
+export const getSubstituteReplaceOptions = endpoint(
+  (replace: boolean = false, body: SubstituteOptionsRequest, page: number = 0) =>
+    post.record<ProductPage>(replace ? 'REPLACEMENT_OPTIONS' : 'SUBSTITUTION_OPTIONS', {
+      query: { page, size: 100 },
+      body,
+    }),
+);
+
+export const itemSubstituteReplace = endpoint((body: SubstitutionRequest) =>
+  post('SUBSTITUTE_PRODUCTS', { body }),
+);

@@ -1,11 +1,12 @@
 import { createNavigationContainerRef, NavigatorScreenParams, StackActions } from '@react-navigation/native';
 
-import type { PendingOrder, StoreBudgetWorkflow } from '#/api/accounts';
+import type { StoreBudgetWorkflow } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import type { Id } from '#/api/endpoint';
-import type { OffCatalogItemBody, Unit } from '#/api/inventory';
+import type { OffCatalogItemBody } from '#/api/inventory';
 import type { ShoppingListInfo } from '#/api/lists';
-import type { CategoryTreeRequest, RejectionImageKind } from '#/api/orderGuides';
-import type { OrderHistoryRow } from '#/api/orders';
+import type { CategoryTreeRequest } from '#/api/orderGuides';
+import type { OrderHistoryRow, RejectionImageKind } from '#/api/orders';
 import type { ShownProduct } from '#/api/products';
 import type {
   EditedItem,
@@ -14,6 +15,7 @@ import type {
   RejectionReason,
   ReviewProduct,
 } from '#/api/receipts';
+import type { Unit } from '#/api/units';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import type { ProductRow } from '#/offline/schema';

@@ -1,4 +1,4 @@
-import type { OrderItemNote, SubstituteProduct } from '#/api/accounts';
+import type { OrderItemNote, SubstituteProduct } from '#/api/approvals';
 import type { Id } from '#/api/endpoint';
 import type { LineProduct } from '#/api/orders';
 import { atom } from '#/foundation/atom';

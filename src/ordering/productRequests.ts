@@ -1,6 +1,11 @@
 import type { Id } from '#/api/endpoint';
-import type { CategoryTreeRequest, SubstituteOptionsRequest } from '#/api/orderGuides';
-import type { CatalogProduct, ProductFilter, ProductListRequest } from '#/api/products';
+import type { CategoryTreeRequest } from '#/api/orderGuides';
+import type {
+  CatalogProduct,
+  ProductFilter,
+  ProductListRequest,
+  SubstituteOptionsRequest,
+} from '#/api/products';
 
 import { getAssignedBarcodeProduct } from './barcodes';
 import { offerOf } from './productRow';

@@ -1,4 +1,4 @@
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
 import { acknowledgeBulletinsAction, fetchBulletins, saveBulletins } from '#/store/notificationActions';
 import { asList } from '#/store/read';

@@ -1,4 +1,4 @@
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import type { InventorySummary, LocationNode } from '#/api/inventory';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { OrderHistoryRow } from '#/api/orders';

@@ -1,4 +1,4 @@
-import type { CartSummary } from '#/api/orderGuides';
+import type { CartSummary } from '#/api/cart';
 import { atom, useAtom } from '#/foundation/atom';
 
 import { asRecord } from './read';

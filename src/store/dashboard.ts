@@ -1,12 +1,7 @@
-import type {
-  Account,
-  ClosedInventoryReminder,
-  ContactDetails,
-  Region,
-  StoreBudgetWorkflow,
-} from '#/api/accounts';
+import type { Account, StoreBudgetWorkflow } from '#/api/accounts';
+import type { ContactDetails, Region } from '#/api/contactDetails';
 import type { Id } from '#/api/endpoint';
-import type { LocationNode } from '#/api/inventory';
+import type { ClosedInventoryReminder, LocationNode } from '#/api/inventory';
 import type { ProductPage } from '#/api/products';
 import type { screenKey } from '#/foundation/codes';
 

@@ -10,9 +10,8 @@ import type {
   InventorySummary,
   LocationNode,
   ProductPlace,
-  Unit,
-  UnitListPage,
 } from '#/api/inventory';
+import type { Unit, UnitListPage } from '#/api/units';
 
 import { pop, push, replaceAt, replaceLast } from './levels';
 import { request, requestTypes, sliceReducer } from './slice';

@@ -5,9 +5,9 @@ import type {
   FiscalWeek,
   InventoryScheduleBody,
   MoveProductRow,
-  Unit,
   UpsyncRow,
 } from '#/api/inventory';
+import type { Unit } from '#/api/units';
 
 import type {
   AddedItems,

@@ -1,5 +1,5 @@
 import * as api from '#/api';
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 
 import { plainAction, requestAction } from './slice';
 

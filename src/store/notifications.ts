@@ -1,4 +1,5 @@
-import type { Bulletin, PendingOrder } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
+import type { PendingOrder } from '#/api/approvals';
 
 import { request, sliceReducer } from './slice';
 

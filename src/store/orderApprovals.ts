@@ -1,4 +1,4 @@
-import type { ApprovalFacets, FilterRow, PendingOrder, WorkflowOrderDetails } from '#/api/accounts';
+import type { ApprovalFacets, FilterRow, PendingOrder, WorkflowOrderDetails } from '#/api/approvals';
 
 import { filterPanel, namesOf, optionsOf } from './filterPanel';
 import { request, sliceReducer } from './slice';

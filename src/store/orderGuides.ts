@@ -1,4 +1,5 @@
-import type { CartSummary, CategoryTreeNode, DistributionCenterEntry } from '#/api/orderGuides';
+import type { CartSummary } from '#/api/cart';
+import type { CategoryTreeNode, DistributionCenterEntry } from '#/api/orderGuides';
 import type { ProductDetail, ProductFacets, ProductPage } from '#/api/products';
 
 import { anyPrice, filterPanel, namesOf, optionsOf } from './filterPanel';

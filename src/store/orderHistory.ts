@@ -1,5 +1,4 @@
-import type { OrderFacets } from '#/api/orderGuides';
-import type { OrderDetailSummary, OrderHistoryPage, OrderProductsPage } from '#/api/orders';
+import type { OrderDetailSummary, OrderFacets, OrderHistoryPage, OrderProductsPage } from '#/api/orders';
 import type { CartAddResult } from '#/api/products';
 import type { RejectionImage } from '#/api/receipts';
 

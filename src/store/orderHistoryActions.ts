@@ -1,6 +1,6 @@
 import * as api from '#/api';
 import type { Id } from '#/api/endpoint';
-import { getRejectionImagesApi, RejectionImageKind } from '#/api/orderGuides';
+import { getRejectionImagesApi, RejectionImageKind } from '#/api/orders';
 import dispatchResponseToReducers from '#/api/pipeline';
 import type { RejectionImage } from '#/api/receipts';
 

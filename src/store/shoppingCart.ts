@@ -1,10 +1,5 @@
-import type {
-  CartPageInfo,
-  CheckoutCard,
-  CheckoutItemUpdateResult,
-  CheckoutValidation,
-  SavedProduct,
-} from '#/api/lists';
+import type { CartPageInfo, SavedProduct } from '#/api/cart';
+import type { CheckoutCard, CheckoutItemUpdateResult, CheckoutValidation } from '#/api/checkout';
 
 import { request, sliceReducer } from './slice';
 

@@ -1,7 +1,7 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { useContext, useState } from 'react';
 
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { loadBulletins, reportRead } from '#/session/bulletins';

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
 import { isTablet } from '#/foundation/device';
 import { colors, heightScale, normalize, widthScale } from '#/foundation/theme';

@@ -3,7 +3,7 @@ import advancedFormat from 'dayjs/plugin/advancedFormat';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import relativeTime from 'dayjs/plugin/relativeTime';
 
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 import { utcTimeOf } from '#/foundation/day';
 
 dayjs.extend(advancedFormat);

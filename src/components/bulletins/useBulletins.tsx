@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
 import { toast } from '#/foundation/messages';
 import { loadBulletins, reportRead } from '#/session/bulletins';

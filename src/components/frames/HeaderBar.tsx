@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
-import type { CartSummary } from '#/api/orderGuides';
+import type { CartSummary } from '#/api/cart';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';

@@ -2,7 +2,7 @@ import { ComponentType, createContext, ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import type { CartSummary } from '#/api/orderGuides';
+import type { CartSummary } from '#/api/cart';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';

@@ -1,6 +1,5 @@
 import type { Id } from '#/api/endpoint';
-import type { ShoppingListInfo } from '#/api/lists';
-import type { ShoppingListAssignment } from '#/api/orderGuides';
+import type { ShoppingListAssignment, ShoppingListInfo } from '#/api/lists';
 import { asNumbers, CartQuantities } from '#/ordering/cartEdits';
 
 type Named = Pick<ShoppingListInfo, 'productListName'>;

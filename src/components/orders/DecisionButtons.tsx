@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';

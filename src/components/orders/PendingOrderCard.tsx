@@ -1,6 +1,6 @@
 import { ReactNode } from 'react';
 
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import { dayOf } from '#/foundation/day';
 import { colors } from '#/foundation/theme';
 import { countText } from '#/foundation/words';

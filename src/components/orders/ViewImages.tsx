@@ -5,7 +5,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import type { Id } from '#/api/endpoint';
-import type { RejectionImageKind } from '#/api/orderGuides';
+import type { RejectionImageKind } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';

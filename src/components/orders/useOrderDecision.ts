@@ -1,4 +1,4 @@
-import type { ApprovedChanges, PendingOrder } from '#/api/accounts';
+import type { ApprovedChanges, PendingOrder } from '#/api/approvals';
 import type { Id } from '#/api/endpoint';
 import type { FailureBody } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
-import type { RejectionImageKind } from '#/api/orderGuides';
+import type { RejectionImageKind } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
 import { whenOnline } from '#/session/rights';
 import { fetchRejectedImages } from '#/store/orderHistoryActions';

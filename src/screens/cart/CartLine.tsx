@@ -1,7 +1,7 @@
 import { memo, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { CartLine as Line } from '#/api/lists';
+import type { CartLine as Line } from '#/api/cart';
 import { TextLink } from '#/components/controls/TextLink';
 import { openProductDetails } from '#/components/navigation';
 import { AddItemNote } from '#/components/products/AddItemNote';

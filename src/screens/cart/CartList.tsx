@@ -1,7 +1,7 @@
 import { ReactElement, useEffect, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import type { AccountCart } from '#/api/lists';
+import type { AccountCart } from '#/api/cart';
 import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { FieldList } from '#/components/fields/FieldList';

@@ -1,6 +1,6 @@
 import { createContext, ReactNode, useContext, useEffect } from 'react';
 
-import type { CartSummary } from '#/api/orderGuides';
+import type { CartSummary } from '#/api/cart';
 import { useWithEdits } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 

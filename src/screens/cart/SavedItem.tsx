@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { SavedProduct } from '#/api/lists';
+import type { SavedProduct } from '#/api/cart';
 import { Button } from '#/components/controls/Button';
 import { IconButton } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';

@@ -1,7 +1,7 @@
 import { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import type { AccountCart } from '#/api/lists';
+import type { AccountCart } from '#/api/cart';
 import { Button } from '#/components/controls/Button';
 import { TextLink } from '#/components/controls/TextLink';
 import { BackTitle } from '#/components/frames/Breadcrumb';

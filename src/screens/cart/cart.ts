@@ -1,5 +1,4 @@
-import type { AccountCart, CartLine, SavedProduct } from '#/api/lists';
-import type { CartSummary } from '#/api/orderGuides';
+import type { AccountCart, CartLine, CartSummary, SavedProduct } from '#/api/cart';
 import { roundTo } from '#/foundation/money';
 import { lineTotal } from '#/foundation/quantity';
 import { CartRow, ownQuantities } from '#/ordering/cartEdits';

@@ -1,5 +1,5 @@
+import type { CartLine } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
-import type { CartLine } from '#/api/lists';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';

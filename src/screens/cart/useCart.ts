@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
+import type { AccountCart, CartLine, CartSummary, SavedProduct } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
-import type { AccountCart, CartLine, SavedProduct } from '#/api/lists';
-import type { CartSummary } from '#/api/orderGuides';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
 import { navigation, openProductDetails } from '#/components/navigation';

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import type { Bulletin } from '#/api/accounts';
+import type { Bulletin } from '#/api/announcements';
 import { BulletinPreview } from '#/components/bulletins/BulletinRow';
 import { bulletinAge, bulletinDate } from '#/components/bulletins/bulletins';
 import { showBulletinBoard } from '#/components/bulletins/pieces';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import type { ClosedInventoryReminder } from '#/api/accounts';
+import type { ClosedInventoryReminder } from '#/api/inventory';
 import { Dialog } from '#/components/layers/Dialog';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';

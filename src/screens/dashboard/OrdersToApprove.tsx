@@ -1,4 +1,4 @@
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import { Loader } from '#/components/layers/Loader';
 import { navigation, showHome } from '#/components/navigation';
 import { OrderDates, OrderLine } from '#/components/orders/OrderCard';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, TextInputProps } from 'react-native';
 
-import type { ContactDetails, Region } from '#/api/accounts';
+import type { ContactDetails, Region } from '#/api/contactDetails';
 import type { Id } from '#/api/endpoint';
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { Dialog } from '#/components/layers/Dialog';

@@ -1,4 +1,4 @@
-import type { ContactDetails, Region } from '#/api/accounts';
+import type { ContactDetails, Region } from '#/api/contactDetails';
 
 import { acceptTyped, detailsOf, entriesOf } from './contactForm';
 

@@ -1,4 +1,4 @@
-import type { ContactDetails, Region } from '#/api/accounts';
+import type { ContactDetails, Region } from '#/api/contactDetails';
 import type { Id } from '#/api/endpoint';
 import { sameId } from '#/foundation/sameId';
 import { EMAIL_REGEX } from '#/foundation/settings';

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import advancedFormat from 'dayjs/plugin/advancedFormat';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 
-import type { ClosedInventoryReminder } from '#/api/accounts';
+import type { ClosedInventoryReminder } from '#/api/inventory';
 import { dayOf, utcTimeOf } from '#/foundation/day';
 import { getTimeZoneAbbr } from '#/foundation/device';
 import { translate } from '#/texts';

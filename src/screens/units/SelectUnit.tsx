@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
-import type { Unit } from '#/api/inventory';
+import type { Unit } from '#/api/units';
 import { Button } from '#/components/controls/Button';
 import { startAt, type StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';

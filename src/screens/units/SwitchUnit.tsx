@@ -2,7 +2,7 @@ import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { Unit } from '#/api/inventory';
+import type { Unit } from '#/api/units';
 import { ToastMessage } from '#/components/layers/Banner';
 import { TextLink } from '#/components/controls/TextLink';
 import { leaveHome } from '#/components/homes';

@@ -1,7 +1,7 @@
 import { ReactElement, useEffect, useRef, useState } from 'react';
 import { Animated, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import type { Unit } from '#/api/inventory';
+import type { Unit } from '#/api/units';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';

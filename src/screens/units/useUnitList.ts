@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import type { Unit, UnitListPage } from '#/api/inventory';
+import type { Unit, UnitListPage } from '#/api/units';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useOnReconnect } from '#/components/useOnReconnect';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import type { PreviousOrderInfo } from '#/api/accounts';
+import type { PreviousOrderInfo } from '#/api/approvals';
 import type { Id } from '#/api/endpoint';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { itemsText, pendingState } from '#/components/orders/PendingOrderCard';

@@ -2,7 +2,7 @@ import { RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import type { ProductFilter } from '#/api/products';
 import { LoadFailed } from '#/components/controls/EmptyView';
 import { TextLink } from '#/components/controls/TextLink';

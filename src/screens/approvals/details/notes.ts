@@ -1,4 +1,4 @@
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import { captureScope } from '#/api/scope';
 import { toast } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import type { PendingOrder, PreviousOrderInfo, WorkflowOrderDetails } from '#/api/accounts';
+import type { PendingOrder, PreviousOrderInfo, WorkflowOrderDetails } from '#/api/approvals';
 import type { Outcome } from '#/api/pipeline';
 import type { ProductFilter } from '#/api/products';
 import { useCoverMovedRows } from '#/components/layers/TapCover';

@@ -1,4 +1,4 @@
-import type { PendingOrderFilters } from '#/api/accounts';
+import type { PendingOrderFilters } from '#/api/approvals';
 import type { FilterRow } from '#/components/filters/FilterBlock';
 import { FilterPanel } from '#/components/filters/FilterPanel';
 import { useGoBack } from '#/components/useGoBack';

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 
 import { sortOrderData } from './timeline';
 

@@ -1,4 +1,4 @@
-import type { PendingOrder } from '#/api/accounts';
+import type { PendingOrder } from '#/api/approvals';
 import { timeOf } from '#/foundation/day';
 
 type TimelineRow = {

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api/accounts';
+import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api/approvals';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation, RouteName } from '#/components/navigation';
 import { decisionsUnderWay, lastDecision, useOrderDecision } from '#/components/orders/useOrderDecision';

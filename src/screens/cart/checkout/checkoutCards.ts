@@ -1,10 +1,11 @@
+import type { AccountCart, CartItemNote } from '#/api/cart';
+import type { CheckoutCard, CheckoutValidation } from '#/api/checkout';
 import type { Id } from '#/api/endpoint';
-import type { AccountCart, CartItemNote, CheckoutCard, CheckoutValidation } from '#/api/lists';
+import type { CatalogProduct } from '#/api/products';
 import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
 import { today } from '#/foundation/day';
 import { queue } from '#/foundation/queue';
-import type { CatalogProduct } from '#/api/products';
 import { CartQuantities, ownQuantities, sameQuantities } from '#/ordering/cartEdits';
 import { rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';

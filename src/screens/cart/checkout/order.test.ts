@@ -1,4 +1,4 @@
-import type { CheckoutCard } from '#/api/lists';
+import type { CheckoutCard } from '#/api/checkout';
 import { dayOf } from '#/foundation/day';
 
 import { isComplete, openCard, submissionOf, validationOf, withMethod } from './order';

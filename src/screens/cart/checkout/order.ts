@@ -1,10 +1,10 @@
-import type { Id } from '#/api/endpoint';
 import type {
   CheckoutCard,
   CheckoutValidation,
   SubmitOrderRequest,
   ValidateCheckoutRequest,
-} from '#/api/lists';
+} from '#/api/checkout';
+import type { Id } from '#/api/endpoint';
 import type { CatalogProduct } from '#/api/products';
 import { Day, dayOf } from '#/foundation/day';
 import { numberOf } from '#/foundation/quantity';

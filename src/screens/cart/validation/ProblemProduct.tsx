@@ -1,7 +1,7 @@
 import { memo, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { OrderValidationResult } from '#/api/lists';
+import type { OrderValidationResult } from '#/api/checkout';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TextLink } from '#/components/controls/TextLink';
 import { PopUpMenu } from '#/components/layers/BottomSheet';

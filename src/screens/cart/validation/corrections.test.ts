@@ -1,4 +1,4 @@
-import type { CheckoutCard } from '#/api/lists';
+import type { CheckoutCard } from '#/api/checkout';
 import { today } from '#/foundation/day';
 import { shownToast } from '#/foundation/messages';
 import { store } from '#/store/store';

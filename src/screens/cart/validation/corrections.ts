@@ -1,5 +1,5 @@
+import type { CartItemNote } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
-import type { CartItemNote } from '#/api/lists';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';

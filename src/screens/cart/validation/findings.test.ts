@@ -1,4 +1,4 @@
-import type { CheckoutValidation } from '#/api/lists';
+import type { CheckoutValidation } from '#/api/checkout';
 
 import { isReasonGiven, problemRows, reasonSent } from './findings';
 

@@ -1,4 +1,4 @@
-import type { CheckoutValidation, OrderValidationResult } from '#/api/lists';
+import type { CheckoutValidation, OrderValidationResult } from '#/api/checkout';
 import type { CatalogProduct } from '#/api/products';
 import { dayOf } from '#/foundation/day';
 import { unitLabel } from '#/ordering/productRow';

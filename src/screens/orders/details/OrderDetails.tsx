@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import type { RejectionImageKind } from '#/api/orderGuides';
-import type { OrderHistoryRow } from '#/api/orders';
+import type { OrderHistoryRow, RejectionImageKind } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import type { RejectionImageKind } from '#/api/orderGuides';
+import type { RejectionImageKind } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
 import { Button } from '#/components/controls/Button';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';

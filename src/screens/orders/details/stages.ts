@@ -1,6 +1,11 @@
 import type { Id } from '#/api/endpoint';
-import type { OrderProductsQuery } from '#/api/orderGuides';
-import type { OrderDetailSummary, OrderHistoryRow, OrderProduct, OrderReceiptSummary } from '#/api/orders';
+import type {
+  OrderDetailSummary,
+  OrderHistoryRow,
+  OrderProduct,
+  OrderProductsQuery,
+  OrderReceiptSummary,
+} from '#/api/orders';
 import type { CartItem, ProductFilter } from '#/api/products';
 import { sameId } from '#/foundation/sameId';
 import { titled, translate } from '#/texts';

@@ -1,4 +1,4 @@
-import type { OrderHistoryFilter } from '#/api/orderGuides';
+import type { OrderHistoryFilter } from '#/api/orders';
 import type { FilterRow } from '#/components/filters/FilterBlock';
 import { FilterPanel } from '#/components/filters/FilterPanel';
 import { useGoBack } from '#/components/useGoBack';

@@ -1,5 +1,4 @@
-import type { OrderHistoryFilter } from '#/api/orderGuides';
-import type { OrderHistoryRow } from '#/api/orders';
+import type { OrderHistoryFilter, OrderHistoryRow } from '#/api/orders';
 import { timeOf } from '#/foundation/day';
 import { colors } from '#/foundation/theme';
 import type { TextKey } from '#/texts';

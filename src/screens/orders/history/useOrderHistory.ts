@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import type { OrderHistoryFilter } from '#/api/orderGuides';
-import type { OrderHistoryRow } from '#/api/orders';
+import type { OrderHistoryFilter, OrderHistoryRow } from '#/api/orders';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
