@@ -99,7 +99,8 @@ export class App {
             const hit = document.elementFromPoint(clientX, clientY);
             const init = { clientX, clientY, view: window, bubbles: true, cancelable: true };
             hit?.dispatchEvent(new MouseEvent('mousedown', { ...init, buttons: 1 }));
-            for (const type of ['mouseup', 'click']) hit?.dispatchEvent(new MouseEvent(type, init));
+            for (const type of ['pointerup', 'mouseup', 'click'])
+              hit?.dispatchEvent(new MouseEvent(type, init));
             done();
           };
           const onTap = (event: MouseEvent) => setTimeout(tapAgain, wait, event);

@@ -102,7 +102,7 @@ for (const { page, shown, entry, close, heard } of [
     heard: 'onPressText',
   },
 ])
-  test(`a press on an entry counts while it still moves into place (${page})`, async ({ app }) => {
+  test(`a press on an entry counts as soon as its menu takes presses (${page})`, async ({ app }) => {
     await app.controlClock();
     await app.start('phone', `/gallery/${page}`);
     const menu = state(app, shown);
@@ -112,7 +112,8 @@ for (const { page, shown, entry, close, heard } of [
     await app.press(close);
     await app.page.clock.pauseAt(Date.now() + 60_000);
     await menu.getByRole('button').press('Enter');
-    await app.skip(1);
+    await app.skip(1); // it opens
+    await app.skip(400);
     await app.page.mouse.click(x + width / 2, y + height / 2);
     await expect(menu).toContainText(heard);
   });

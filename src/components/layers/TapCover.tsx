@@ -10,14 +10,17 @@ import { doubleTapTime, useSettled } from './Settling';
 /** In points: the second tap strays this far from the first. */
 const reach = 30;
 
-const lastTap = atom({ place: { left: 0, top: 0 }, time: 0 });
+let lastTap = { place: { left: 0, top: 0 }, time: 0, isDown: false };
+const onRelease = () => void (lastTap.isDown = false);
 
 /** For the view around the whole app: it sees every touch, and takes none. */
 export const watchesTaps = {
   onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
-    lastTap.set({ place: { left: pageX - reach, top: pageY - reach }, time: Date.now() });
+    lastTap = { place: { left: pageX - reach, top: pageY - reach }, time: Date.now(), isDown: true };
     return false;
   },
+  onTouchEndCapture: onRelease,
+  onPointerUp: onRelease,
 };
 
 const moves = atom(0);
@@ -37,10 +40,13 @@ export function TapCover({ layer = '' }: { layer?: string }) {
   return <Cover key={`${screen} ${layer} ${useAtom(moves)}`} />;
 }
 
-/** None after slow work: the next press is meant. A slow device may take its time to render, though. */
+/**
+ * None after slow work: the next press is meant. A slow device may take its time to render, though. And none below a
+ * finger that is still down: its press has changed nothing yet, and would be lost.
+ */
 function placeOfTap() {
-  const { place, time } = lastTap.get();
-  return Date.now() - time < 2 * doubleTapTime ? place : null;
+  const { place, time, isDown } = lastTap;
+  return !isDown && Date.now() - time < 2 * doubleTapTime ? place : null;
 }
 
 function Cover() {
