@@ -3,6 +3,7 @@ import { useSyncExternalStore } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
 import { scopedQueue } from '#/api/scope';
+import { toastFailure } from '#/api/toastFailure';
 import { atom, useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { withTimeout } from '#/foundation/withTimeout';
@@ -142,7 +143,7 @@ export const useWithEdits = <Row extends CartRow>(rows: readonly Row[], askedAt:
 export async function flush(): Promise<boolean> {
   const refusedBefore = refusals; // an earlier flush may find a refusal that this one has to report
   const isSent = await inTurn(sendAll);
-  if (isSent === false && isOnline()) toast.error(translate('somethingWentWrong'));
+  if (isSent === false && isOnline()) toastFailure();
   return isSent === true && refusals === refusedBefore;
 }
 
@@ -234,7 +235,7 @@ async function send(some: readonly Line[]): Promise<boolean> {
   const refusedBefore = refusals;
   const isSettled = await request(due);
   if (refusals > refusedBefore) {
-    toast.error(translate('somethingWentWrong'));
+    toastFailure();
     void inTurn(lookUp);
   }
   if (isSettled && wantedLines().every(isDoubtful)) void refreshCart();
@@ -346,7 +347,7 @@ function waitForConnection(): false {
 function forget(): void {
   timers.forEach((timer) => clearTimeout(timer));
   timers.clear();
-  if (wantedLines().length > 0) toast.error(translate('somethingWentWrong'));
+  if (wantedLines().length > 0) toastFailure();
   lines.set(new Map());
   turns = [];
   isToldOffline = false;

@@ -1,9 +1,8 @@
 import { scopedQueue } from '#/api/scope';
+import { toastFailure } from '#/api/toastFailure';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { refetchTabDataAfterChange, resetSetAccount, setAccountsSelection } from '#/store/dashboardActions';
 import { store } from '#/store/store';
-import { translate } from '#/texts';
 
 import { getUdiAccount, keepChoice } from './accounts';
 import { refreshHome } from './home';
@@ -51,7 +50,7 @@ async function send(ids: number[]): Promise<void> {
   );
   if (newest !== ids || answer.outdated) return;
   store.dispatch(resetSetAccount());
-  if (!answer.ok) toast.error(translate('somethingWentWrong'));
+  if (!answer.ok) toastFailure();
   if (isTablet) store.dispatch(refetchTabDataAfterChange(true));
   void refreshHome();
 }

@@ -3,6 +3,7 @@ import type { InventorySummary, LocationNode } from '#/api/inventory';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { OrderHistoryRow } from '#/api/orders';
 import { captureScope } from '#/api/scope';
+import { toastFailure } from '#/api/toastFailure';
 import { atom } from '#/foundation/atom';
 import { timeOf } from '#/foundation/day';
 import { toast } from '#/foundation/messages';
@@ -140,7 +141,7 @@ export const refreshOrdering = () => void refreshHome('cart', 'lists', 'approval
 
 async function loadCart(_unitId: number, isNewest: IsNewest): Promise<void> {
   if (!hasPermission(ordering) || (await refreshCart()) || !isNewest()) return;
-  toast.error(translate('somethingWentWrong'));
+  toastFailure();
 }
 
 /** Placed, and confirmed. */

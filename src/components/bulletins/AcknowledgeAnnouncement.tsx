@@ -2,8 +2,8 @@ import { NavigationRouteContext } from '@react-navigation/native';
 import { useContext, useState } from 'react';
 
 import type { Bulletin } from '#/api/announcements';
+import { toastFailure } from '#/api/toastFailure';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { loadBulletins, reportRead } from '#/session/bulletins';
 import { whenOnline } from '#/session/rights';
 import { asList } from '#/store/read';
@@ -65,7 +65,7 @@ export function AcknowledgeAnnouncement() {
   async function acknowledge({ id }: Bulletin) {
     setAnswered(list); // after a failure it is shown again with the next list
     const isTaken = await reportRead([id]);
-    if (!isTaken && host.tellsFailure) toast.error(translate('somethingWentWrong'));
+    if (!isTaken && host.tellsFailure) toastFailure();
     if (isTaken && mustAcknowledge(list).length === 1) await loadBulletins();
   }
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
-import { toast } from '#/foundation/messages';
+import { toastFailure } from '#/api/toastFailure';
 import { loadBulletins, reportRead } from '#/session/bulletins';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -31,7 +31,7 @@ export function useBulletins({ latestFirst = false, heading, tellsFailure = true
 
   async function report(ids: readonly Id[]) {
     if (await reportRead(ids)) await loadBulletins();
-    else if (tellsFailure) toast.error(translate('somethingWentWrong'));
+    else if (tellsFailure) toastFailure();
   }
 
   return {

@@ -1,4 +1,3 @@
-import { FailureBody, messageOf } from '#/api/pipeline';
 import type { RefusedProduct } from '#/api/products';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
@@ -8,10 +7,6 @@ const delay = 1000;
 
 /** It may show over the next screen. */
 export const toastLater = (text: TextKey) => void setTimeout(() => toast.success(translate(text)), delay);
-
-/** Called with a refusal, and the service's reason if it gives one. */
-export const toastFailure = (refusal: FailureBody | null = null) =>
-  toast.error(messageOf(refusal) || translate('somethingWentWrong'));
 
 /**
  * Reports the result of adding a whole list to the cart. Keep the loader up meanwhile, so that nobody leaves before

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { NewList, ShoppingListInfo } from '#/api/lists';
 import type { ShownProduct } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
@@ -17,7 +18,6 @@ import { translate } from '#/texts';
 
 import { useBusy } from '../useBusy';
 import { useConnectionLoss } from '../useConnectionLoss';
-import { toastFailure } from './listMessages';
 import { byName, holdingIds, manageBody } from './lists';
 
 export type FilingProps = {

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { CartItem } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { logEvent } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import { write } from '#/ordering/cartWrites';
@@ -16,7 +17,7 @@ import { translate } from '#/texts';
 import { useRefusedProducts } from '../products/RefusedProducts';
 import { useBusy } from '../useBusy';
 import { useConnectionLoss } from '../useConnectionLoss';
-import { tellAddedLater, toastFailure } from './listMessages';
+import { tellAddedLater } from './listMessages';
 import { ListTimes } from './ListTimes';
 
 /** How much of a list is in the cart: the number of copies, and the lines of one copy. */

@@ -2,6 +2,7 @@ import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import type { CatalogProduct } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
 import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
@@ -74,7 +75,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
   const wanted = options.rows.filter((option) => isInCart(quantitiesOf(option)) || isInCart(inCart(option)));
 
   async function load() {
-    if ((await options.reload()) === false) toast.error(translate('somethingWentWrong'));
+    if ((await options.reload()) === false) toastFailure();
   }
   const loadAtOpening = useEffectEvent(() => void load());
   useEffect(() => loadAtOpening(), []);
@@ -91,7 +92,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
       wanted.map((option) => ({ ...option, ...quantitiesOf(option) })),
     );
     if (answer.outdated) return;
-    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    if (!answer.ok) return toastFailure();
     toast.success(translate(text.done));
     props.onSubsReplaceSuccess?.();
     props.onPressNo();

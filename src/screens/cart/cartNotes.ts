@@ -1,5 +1,6 @@
 import type { CartLine } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
+import { toastFailure } from '#/api/toastFailure';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -55,7 +56,7 @@ export function createCartNotes() {
     if (answer.outdated) return false;
     change(line, { held: answer.ok ? text : null });
     if (answer.ok) toast.success(translate(text ? 'itemNotesHaveBeenAdded' : 'itemNotesHaveBeenDeleted'));
-    else toast.error(translate('somethingWentWrong'));
+    else toastFailure();
     return answer.ok;
   }
 

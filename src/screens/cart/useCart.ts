@@ -4,6 +4,7 @@ import type { AccountCart, CartLine, CartSummary, SavedProduct } from '#/api/car
 import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
+import { toastFailure } from '#/api/toastFailure';
 import { navigation, openProductDetails } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
@@ -109,7 +110,7 @@ export function useCart(form: keyof typeof forms) {
     if (!info || !saved) return;
     setLoading(false);
     setFailed(!info.ok || !saved.ok);
-    if (!info.ok || !saved.ok) toast.error(translate('somethingWentWrong'));
+    if (!info.ok || !saved.ok) toastFailure();
     if (saved.ok) setSaved(saved.data);
     if (!info.ok) return;
     const { accountCartProductInfo, itemCount, totalPrice } = info.data;
@@ -158,7 +159,7 @@ export function useCart(form: keyof typeof forms) {
       const answer = await write(action, takesOut.map(atZero));
       if (answer.outdated) return;
       if (!answer.ok) {
-        toast.error(translate('somethingWentWrong'));
+        toastFailure();
         return reloadAfterFailure();
       }
       // Deleted lines are removed now: the reload that follows may fail.
@@ -187,7 +188,7 @@ export function useCart(form: keyof typeof forms) {
     once(async () => {
       const answer = await run(`remove ${savedItemId}`, removeSavedProducts(savedItemId));
       if (!answer) return;
-      if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+      if (!answer.ok) return toastFailure();
       setSaved((items) => items.filter((item) => item.savedItemId !== savedItemId));
       toast.success(translate('deleteItemFromSavedLaterListSuccess'));
     }),

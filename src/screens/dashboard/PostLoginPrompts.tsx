@@ -1,6 +1,7 @@
 import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
+import { toastFailure } from '#/api/toastFailure';
 import { Loader } from '#/components/layers/Loader';
 import { toast } from '#/foundation/messages';
 import { asksForInventoryReminders } from '#/session/signIn/enterHome';
@@ -38,7 +39,7 @@ export function PostLoginPrompts({ first, onDone }: PostLoginPromptsProps) {
     ));
     if (review === 'dismissed') void store.dispatch(resetForceUserInfoReview(unitId));
     if (review === 'updated') toast.success(translate('userInfoUpdatedSuccessfully'));
-    if (review === 'failed') toast.error(translate('somethingWentWrong'));
+    if (review === 'failed') toastFailure();
     return review;
   }
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { toastFailure } from '#/api/toastFailure';
 import { AlertText } from '#/components/controls/AlertText';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
@@ -13,7 +14,6 @@ import { Loader } from '#/components/layers/Loader';
 import { useBusy } from '#/components/useBusy';
 import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
@@ -64,7 +64,7 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Pr
     if (!body || entries.accountId === null) return;
     const { accountId } = entries;
     const unitId = selectedUnitId() ?? 0;
-    const fail = () => toast.error(translate('somethingWentWrong'));
+    const fail = () => toastFailure();
     setOpen(null);
     const check = { accountId, deliveryDate: body.dateDelivered, currentReceiptId: body.receiptId, unitId };
     const duplicate = await run('save', duplicateReceipt(check));

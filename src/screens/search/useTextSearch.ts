@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 
+import { toastFailure } from '#/api/toastFailure';
 import { navigation, TextSearchParams } from '#/components/navigation';
 import { useBarcodeOverlay } from '#/components/search/BarcodeOverlay';
 import {
@@ -14,10 +15,8 @@ import { recordRecent } from '#/components/search/useRecents';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { whenOnline } from '#/session/rights';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
 
 import { modeOf, resultParams } from './textSearch';
 
@@ -49,7 +48,7 @@ export function useTextSearch(params: TextSearchParams) {
     const hits = await run('search', searchCatalog(wanted, { by: 'words', receipt: params.recevingData }));
     if (hits === null) return;
     setLoading(false);
-    if (hits === 'failed') return toast.error(translate('somethingWentWrong'));
+    if (hits === 'failed') return toastFailure();
     if (mode.records) void recordRecent('text', wanted, hits);
     const staysHere = isTablet && hits.content.length === 0;
     setNoResultsFound(staysHere);

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
+import { toastFailure } from '#/api/toastFailure';
 import { Button } from '#/components/controls/Button';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TextField } from '#/components/fields/TextField';
@@ -11,7 +12,6 @@ import { Loader } from '#/components/layers/Loader';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
@@ -45,7 +45,7 @@ function useSignIn() {
     const accepted = await finishSignIn(answer.then(({ ok, data }) => (ok ? data : null)));
     const isAnswered = !((await answer).data instanceof Error);
     setRefused(!accepted && isAnswered);
-    if (!isAnswered) toast.error(translate('somethingWentWrong'));
+    if (!isAnswered) toastFailure();
   }
 
   return {

@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
+import { toastFailure } from '#/api/toastFailure';
 import type { Unit } from '#/api/units';
 import { Button } from '#/components/controls/Button';
 import { startAt, type StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { clearItem, storeItem } from '#/foundation/storage';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
@@ -41,7 +41,7 @@ export function SelectUnit() {
   const goBack = useGoBack();
   const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : goBack());
 
-  const tellFailure = () => toast.error(translate('somethingWentWrong'));
+  const tellFailure = () => toastFailure();
 
   async function enter(unit: Unit) {
     if (await signInToUnit(unit)) startAt('DrawerNavigator');

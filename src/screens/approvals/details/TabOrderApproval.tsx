@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { PendingOrder } from '#/api/approvals';
 import type { ProductFilter } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { LoadFailed } from '#/components/controls/EmptyView';
 import { TextLink } from '#/components/controls/TextLink';
 import { useProductFilter } from '#/components/filters/useProductFilter';
@@ -13,7 +14,6 @@ import { quantitiesText } from '#/components/orders/quantitiesText';
 import { TabOrderFrame } from '#/components/orders/TabOrderFrame';
 import { TabOrderLine, TabOrderUnit } from '#/components/orders/TabOrderLine';
 import { useSearchText } from '#/components/search/useSearchText';
-import { toast } from '#/foundation/messages';
 import { DraftLine, orderedOf, productIdsOf, setQuantity } from '#/ordering/draft';
 import type { UnitKind } from '#/ordering/productRow';
 import { useRequest } from '#/store/useRequest';
@@ -66,7 +66,7 @@ function useLineFilter(order: PendingOrder, lines: readonly DraftLine[], searchT
       if (answer === null) return;
       if (!answer.ok) {
         filter.reset();
-        return toast.error(translate('somethingWentWrong'));
+        return toastFailure();
       }
       setFound({
         by,

@@ -1,5 +1,6 @@
 import type { PendingOrder } from '#/api/approvals';
 import { captureScope } from '#/api/scope';
+import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';
 import { Draft, DraftLine, noteBody, NoteFields, setNote } from '#/ordering/draft';
@@ -26,7 +27,7 @@ export function createNotes(order: PendingOrder, draft: Draft) {
       const body = noteBody(order.orderId, line, text);
       const { ok } = await store.dispatch(addOrderNotes(order.organizationId, body));
       if (ok) toast.success(translate(text ? 'itemNotesHaveBeenAdded' : 'itemNotesHaveBeenDeleted'));
-      else toast.error(translate('somethingWentWrong'));
+      else toastFailure();
       if (!ok && text) keep(line.index, text);
       else if (!ok) restore(line);
       return ok;

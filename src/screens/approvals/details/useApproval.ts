@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { PendingOrder, PreviousOrderInfo, WorkflowOrderDetails } from '#/api/approvals';
 import type { Outcome } from '#/api/pipeline';
 import type { ProductFilter } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { useCoverMovedRows } from '#/components/layers/TapCover';
 import { navigation, ReplacementParams } from '#/components/navigation';
 import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orders/useOrderDecision';
@@ -87,7 +88,7 @@ export function useApproval(form: keyof typeof forms, order: PendingOrder) {
   function take(answer: Outcome<WorkflowOrderDetails> | null) {
     if (answer === null) return;
     setStatus(answer.ok ? 'loaded' : 'failed');
-    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    if (!answer.ok) return toastFailure();
     const allowsNotes = Boolean(order.orderDetails?.orderItemNotesEnable);
     draft.change(() => fromDetails(answer.data.productInfoBaseList ?? [], allowsNotes));
     setInfo(answer.data.previousOrderInfo);
@@ -136,7 +137,7 @@ export function useApproval(form: keyof typeof forms, order: PendingOrder) {
           return false;
         }
         const haveArrived = (await Promise.all([notesBefore, notes.flush()])).every(Boolean);
-        if (!haveArrived) toast.error(translate('somethingWentWrong'));
+        if (!haveArrived) toastFailure();
         return haveArrived;
       },
       readsReply: rules.awaitsAnswer,

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api/approvals';
+import { toastFailure } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation, RouteName } from '#/components/navigation';
 import { decisionsUnderWay, lastDecision, useOrderDecision } from '#/components/orders/useOrderDecision';
@@ -10,14 +11,12 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom, useStableCallback } from '#/foundation/atom';
-import { toast } from '#/foundation/messages';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
 import { clearFilters, fetchPendingOrders } from '#/store/orderApprovalActions';
 import { asList } from '#/store/read';
 import { store, useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
 
 type Rules = {
   needsAccounts: boolean;
@@ -67,7 +66,7 @@ export function usePendingOrders(form: keyof typeof forms) {
     setLoading(false);
     setFailed(!answer.ok);
     if (answer.ok) setRows(answer.data);
-    else toast.error(translate('somethingWentWrong'));
+    else toastFailure();
   }
 
   const typed = useSearchText(

@@ -1,6 +1,7 @@
 import type { Id } from '#/api/endpoint';
+import { toastFailure } from '#/api/toastFailure';
 import type { Question } from '#/components/layers/Dialog';
-import { ask, toast } from '#/foundation/messages';
+import { ask } from '#/foundation/messages';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -16,7 +17,7 @@ export const stockCheckWarning = (): Question => ({
 /** The service forgets a card with its order, so after a failed submission it may well have been placed. */
 export function tellOfUnknownCard(sessionId: Id): void {
   if (takeDoubt(sessionId)) tellOfLostOrder();
-  else toast.error(translate('somethingWentWrong'));
+  else toastFailure();
 }
 
 /** A submission has failed, and yet its lines have left the cart. */

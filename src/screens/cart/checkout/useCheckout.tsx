@@ -1,20 +1,19 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
+import { toastFailure } from '#/api/toastFailure';
 import { useConfirm } from '#/components/layers/Dialog';
 import { usePortal } from '#/components/layers/Overlay';
 import { navigation } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { getAccountIds } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
 
 import { Card, CheckoutCards, isUnderWay, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
 import { ConfirmValidations } from './ConfirmValidations';
@@ -42,7 +41,7 @@ export function useCheckout() {
     if (!answer) return;
     setLoading(false);
     if (answer.ok) setVisit(startVisit(unitId, answer.data));
-    else toast.error(translate('somethingWentWrong'));
+    else toastFailure();
   });
   const mount = useEffectEvent(load);
   useEffect(() => void mount(), []);
@@ -77,7 +76,7 @@ export function useCheckout() {
       return navigation.navigate(isTablet ? 'TabValidations' : 'Validations', { sessionId });
     const isPlaced = await whenOnline(cards.placeOrder)(sessionId);
     // A user who has left the screen can't see the red bar, so a toast reports the failure.
-    if (isPlaced === false && !isInFront()) toast.error(translate('somethingWentWrong'));
+    if (isPlaced === false && !isInFront()) toastFailure();
   }
 
   return {

@@ -1,5 +1,6 @@
 import type { CartItemNote } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
+import { toastFailure } from '#/api/toastFailure';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
@@ -91,7 +92,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   async function submit(wait?: Promise<void>) {
     const isPlaced = await visit.placeOrder(sessionId, reasonSent(reason.get()), wait);
-    if (isPlaced === false) toast.error(translate('somethingWentWrong'));
+    if (isPlaced === false) toastFailure();
     return isPlaced;
   }
 

@@ -1,5 +1,6 @@
 import type { FiscalWeek, InventorySummary } from '#/api/inventory';
 import { usualTimeout } from '#/api/timeout';
+import { toastFailure } from '#/api/toastFailure';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
@@ -47,7 +48,7 @@ export function createInventorySession(options: SessionOptions) {
     log('Inventory home focus');
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
     await restoreSummary();
-    if (!(await openDatabase())) return toast.error(translate('somethingWentWrong'));
+    if (!(await openDatabase())) return toastFailure();
     if (isOnline() && countsByWeek(store.getState()) && !state().fiscalData)
       await withTimeout(loadWeek(unitId), usualTimeout);
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);

@@ -1,5 +1,5 @@
+import { toastFailure } from '#/api/toastFailure';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { toast } from '#/foundation/messages';
 import { skipWhileBusy } from '#/foundation/queue';
 import { canOpen } from '#/offline/db';
 import type { LocationRow } from '#/store/inventory';
@@ -11,7 +11,6 @@ import {
   removeHeirarchy,
 } from '#/store/inventoryActions';
 import { store, useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
 
 import { withLoader } from '../loader';
 
@@ -64,7 +63,7 @@ async function openPath(rows: readonly LocationRow[]): Promise<boolean> {
   const [location, ...inside] = rows;
   if (!location) return false;
   const isReadable = await once(() => withLoader(() => canOpen(), 300)); // waits for a long write
-  if (isReadable === false) toast.error(translate('somethingWentWrong'));
+  if (isReadable === false) toastFailure();
   if (!isReadable) return false;
   // Always from the top: the stored path may be left over from another user.
   store.dispatch(clearClassifcationData());

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 
 import type { InventoryScheduleBody } from '#/api/inventory';
+import { toastFailure } from '#/api/toastFailure';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { DatePicker } from '#/components/pickers/DatePicker';
@@ -150,7 +151,7 @@ async function saveReminder(date: Day, body: InventoryScheduleBody) {
   const answer = await store.dispatch(createInventorySchedule(unitId, body));
   if (answer.outdated) return;
   if (answer.ok) await loadInventorySummary(unitId);
-  else toast.error(translate('somethingWentWrong'));
+  else toastFailure();
 }
 
 type RowProps = { picture: ImageName; title: TextKey; text: string; disabled?: boolean; onPress: () => void };

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
+import { toastFailure } from '#/api/toastFailure';
 import { showHome } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
@@ -82,7 +83,7 @@ export function useRemoval(searchText: string, data: readonly ProductRow[] = [])
       if (hasArrived) toast.success(translate('theInventoryHasBeenUdpated'));
       return then === 'next' ? goBack() : finish();
     }
-    if (flushed !== 'closed') toast.error(translate('somethingWentWrong'));
+    if (flushed !== 'closed') toastFailure();
   }
 
   const edit = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {

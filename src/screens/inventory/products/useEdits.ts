@@ -1,8 +1,8 @@
 import { startTransition, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 
+import { toastFailure } from '#/api/toastFailure';
 import { atom } from '#/foundation/atom';
-import { toast } from '#/foundation/messages';
 import { countColumns, CountEdit, nextCount, Surface } from '#/offline/counts';
 import { announceChange } from '#/offline/db';
 import type { CountKind } from '#/offline/products';
@@ -11,7 +11,6 @@ import { countsWritten, recordCount, RollUp } from '#/offline/totals';
 import { placeKey } from '#/offline/unsent';
 import { callManualSync } from '#/store/inventoryActions';
 import { store } from '#/store/store';
-import { translate } from '#/texts';
 
 // Optimistic counting in a list: a digit is painted first, then written, and overlays the rows until a read includes
 // it.
@@ -90,7 +89,7 @@ async function write(
   begun = number;
   rules.afterCount?.();
   if (await recordCount(row, kind, count, rules.rollUp)) return;
-  toast.error(translate('somethingWentWrong'));
+  toastFailure();
   announceChange(); // shows what is stored
 }
 

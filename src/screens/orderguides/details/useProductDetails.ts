@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { ProductDetail, ProductInList } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { navigation, openList, ProductDetailsParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
@@ -49,7 +50,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     if (answer === null) return;
     setLoading(false);
     if (!answer.ok) {
-      toast.error(translate('somethingWentWrong'));
+      toastFailure();
       return leave();
     }
     const { cartCaseQuantity = 0, cartEachQuantity = 0 } = answer.data.cartQuantity ?? {};
@@ -85,7 +86,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     };
     const answer = await write(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
     if (answer.outdated) return;
-    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    if (!answer.ok) return toastFailure();
     toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));
     setAddedToCart(true);
     void fetchScreenData();
@@ -94,7 +95,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   async function leaveList({ templateId }: ProductInList) {
     const answer = await run('remove', shoppingItemDelete(unitId, templateId, productId));
     if (answer === null) return;
-    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    if (!answer.ok) return toastFailure();
     toast.success(translate('theItemHasBeenDeleted'));
     await fetchScreenData();
   }

@@ -2,10 +2,10 @@ import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 
 import type { CategoryTreeRequest } from '#/api/orderGuides';
+import { toastFailure } from '#/api/toastFailure';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useBusy } from '#/components/useBusy';
 import { useOnReconnect } from '#/components/useOnReconnect';
-import { toast } from '#/foundation/messages';
 import { getAccountIds, ofAccounts } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { fetchOgCategoryTree, fetchOrderGuides } from '#/store/orderGuideActions';
@@ -37,7 +37,7 @@ export function useCentres({ onLoad, onLoaded }: Options = {}) {
     onLoad?.();
     const loaded = await list.reload();
     if (loaded) onLoaded?.();
-    if (loaded === false) toast.error(translate('somethingWentWrong'));
+    if (loaded === false) toastFailure();
   });
   const loadAtOpening = useEffectEvent(() => void load());
   useEffect(() => loadAtOpening(), []);
@@ -47,7 +47,7 @@ export function useCentres({ onLoad, onLoaded }: Options = {}) {
   const fetchTree = (guide: CategoryTreeRequest) =>
     opening.run(async () => {
       const answer = await run('tree', fetchOgCategoryTree(unitId, guide, fromCatalog));
-      if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+      if (answer && !answer.ok) toastFailure();
       return answer?.ok ? answer.data : null;
     });
 

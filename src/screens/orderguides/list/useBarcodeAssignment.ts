@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { BarCodeMapping, CatalogProduct } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { toastLater } from '#/components/lists/listMessages';
 import type { ProductListParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
@@ -109,5 +110,5 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
 
 /** Null: the list has unmounted. */
 function fail(answer: unknown): void {
-  if (answer !== null) toast.error(translate('somethingWentWrong'));
+  if (answer !== null) toastFailure();
 }

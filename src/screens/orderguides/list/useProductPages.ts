@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 
 import type { ProductListRequest } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { usePagedList } from '#/components/search/usePagedList';
-import { toast } from '#/foundation/messages';
 import { cartStamp, flushForLoad } from '#/ordering/cartWrites';
 import { viaBarcodeMemory } from '#/ordering/productRequests';
 import { searchProduct } from '#/store/dashboardActions';
@@ -10,7 +10,6 @@ import { fetchOgProducts } from '#/store/orderGuideActions';
 import { asPage } from '#/store/read';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
 
 import { listedPage } from './listRules';
 
@@ -51,7 +50,7 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
     async reload(next: ProductListRequest) {
       body.current = next;
       const loaded = await list.reload();
-      if (loaded === false) toast.error(translate('somethingWentWrong'));
+      if (loaded === false) toastFailure();
       return loaded === true;
     },
     /** A list fires `onEndReached` only once; a failed page is retried at the next scroll. */

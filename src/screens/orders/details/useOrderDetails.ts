@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { OrderDetailSummary, OrderProduct } from '#/api/orders';
 import type { CartItem, ProductFilter } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { navigation, OrderDetailsParams, RouteName } from '#/components/navigation';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
@@ -94,7 +95,7 @@ export function useOrderDetails(form: Form) {
 
   function fail() {
     setStatus('failed');
-    toast.error(translate('somethingWentWrong'));
+    toastFailure();
   }
 
   function enter(next: Stage | null) {
@@ -140,7 +141,7 @@ export function useOrderDetails(form: Form) {
   async function loadTotals() {
     const answer = await run('totals', fetchReceiptSummary(unitId, row.receiptId ?? 0));
     if (answer?.ok) setSummary({ orderReceiptTotalSummary: answer.data });
-    else if (answer) toast.error(translate('somethingWentWrong'));
+    else if (answer) toastFailure();
   }
 
   /** The summary, then the lines of the wanted stage; of the furthest one where none is wanted, or it is gone. */
@@ -220,7 +221,7 @@ export function useOrderDetails(form: Form) {
     const hasAdded = Boolean(answer.data.validProducts?.length);
     const notAdded = answer.data.invalidProductInfos ?? [];
     if (hasAdded && notAdded.length === 0) toast.success(translate(forms[form].orderAdded));
-    if (!hasAdded && fromHome) toast.error(translate('somethingWentWrong'));
+    if (!hasAdded && fromHome) toastFailure();
     await reload();
     if (notAdded.length > 0) refused.show(notAdded);
   }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import type { OrderHistoryFilter, OrderHistoryRow } from '#/api/orders';
+import { toastFailure } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
@@ -10,14 +11,12 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
-import { toast } from '#/foundation/messages';
 import { getAccountIds, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
 import { clearFilters, fetchOrderInvoice } from '#/store/orderHistoryActions';
 import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
 
 import { Form } from '../details/stages';
 import { withoutRepeats } from './history';
@@ -51,7 +50,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
       return fetchOrderInvoice(unitId, ids, page > 0 ? (text ?? '') : text, filter, page);
     };
     const answer = await run('page', ofAccounts(request, noOrders));
-    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+    if (answer && !answer.ok) toastFailure();
     return answer?.ok ? answer.data : null;
   }
   const list = usePagedList(fetchPage, { pageSize: 50 });

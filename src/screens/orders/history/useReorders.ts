@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { OrderHistoryRow } from '#/api/orders';
 import type { CartItem } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useBusy } from '#/components/useBusy';
 import { useStableCallback } from '#/foundation/atom';
@@ -49,7 +50,7 @@ export function useReorders(unitId: Id, addedText: TextKey) {
     if (!hasOrder(row)) return;
     const products = added[row.trackingNumber];
     const answer = await (products ? remove(row.trackingNumber, products) : add(row.trackingNumber));
-    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+    if (answer && !answer.ok) toastFailure();
   }
 
   return {

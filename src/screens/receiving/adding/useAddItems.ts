@@ -2,6 +2,7 @@ import { RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { CatalogProduct } from '#/api/products';
+import { toastFailure } from '#/api/toastFailure';
 import type { StackParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -52,7 +53,7 @@ export function useAddItems() {
       forcedShowOffCatalogProducts: true,
     } as const;
     const answer = await run('search', searchProduct(body, selectedUnitId() ?? 0, page));
-    if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+    if (answer && !answer.ok) toastFailure();
     return answer?.ok ? answer.data : null;
   });
 

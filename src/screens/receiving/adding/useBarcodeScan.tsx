@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { OffCatalogItemBody } from '#/api/inventory';
 import type { CatalogProduct } from '#/api/products';
 import type { AddProductsToReceiptBody, ReceiptKey } from '#/api/receiving';
+import { toastFailure } from '#/api/toastFailure';
 import { toastLater } from '#/components/lists/listMessages';
 import type { StackParams } from '#/components/navigation';
 import { OffCatalogForm } from '#/components/products/OffCatalogForm';
@@ -50,7 +51,7 @@ export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch
     };
     const answer = await receipt.withLoader(() => run('barcode', searchProduct(body, unitId)));
     if (!answer) return;
-    if (!answer.ok) return toast.error(translate('somethingWentWrong'));
+    if (!answer.ok) return toastFailure();
     const products = answer.data.content ?? [];
     const [product] = products;
     if (!product) setStep({ code, dialog: 'noItem' });

@@ -1,8 +1,8 @@
 import type { ReviewProduct } from '#/api/receipts';
 import type { CloseReceiptBody } from '#/api/receiving';
-import { toast } from '#/foundation/messages';
+import { toastFailure } from '#/api/toastFailure';
 import { closeReceipt, reviewReceiptProducts } from '#/store/receivingActions';
-import { TextKey, translate } from '#/texts';
+import { TextKey } from '#/texts';
 
 import { send, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
@@ -16,7 +16,7 @@ export async function readReview(receipt: Receipt): Promise<ReviewProduct[] | nu
   if (!review) return null;
   const rows = review.data?.content ?? [];
   if (rows.length === 0 && review.data?.totalElements) {
-    toast.error(translate('somethingWentWrong'));
+    toastFailure();
     return null;
   }
   // Of a row without locations nothing could be placed; it is posted like a product without a review.

@@ -3,9 +3,9 @@ import { useState } from 'react';
 
 import type { ReviewProduct } from '#/api/receipts';
 import type { CloseReceiptDialogResult } from '#/api/receiving';
+import { toastFailure } from '#/api/toastFailure';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { currentLogin } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
 import { countsByWeek } from '#/store/read';
@@ -51,7 +51,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
       if (!receipt.isOpen() || status !== 'loaded' || lines.length === 0) return;
       const notReceived = lines.find((line) => !isReceived(line));
       if (notReceived) return list.showLine(notReceived);
-      if (weeks === null) toast.error(translate('somethingWentWrong'));
+      if (weeks === null) toastFailure();
       setStep({ shows: 'dialog', lines });
     });
 

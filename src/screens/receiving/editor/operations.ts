@@ -1,11 +1,10 @@
 import { Keyboard } from 'react-native';
 
 import type { Outcome } from '#/api/pipeline';
-import { toast } from '#/foundation/messages';
+import { toastFailure } from '#/api/toastFailure';
 import { withTimeout } from '#/foundation/withTimeout';
 import { whenOnline } from '#/session/rights';
 import { store, Thunk } from '#/store/store';
-import { translate } from '#/texts';
 
 import type { CloseAttempt } from './ending';
 import type { Receipt } from './receipt';
@@ -37,7 +36,7 @@ export async function send<Reply>(
   await withTimeout(Promise.all([receipt.readHeader(), receipt.refresh()]));
   if (!receipt.isOpen()) return null;
   if (!isRefused && isMade()) return { data: null };
-  toast.error(translate('somethingWentWrong'));
+  toastFailure();
   return null;
 }
 
@@ -49,7 +48,7 @@ export async function sendClose(
 ) {
   const isKnownOpen = await receipt.readHeader();
   if (!receipt.isOpen()) return;
-  if (!isKnownOpen) return toast.error(translate('somethingWentWrong'));
+  if (!isKnownOpen) return toastFailure();
   receipt.setCloseAttempt(attempt);
   if (await send(receipt, request)) receipt.end(attempt.text);
 }

@@ -1,6 +1,7 @@
 import type { ReceiptPage } from '#/api/receipts';
 import type { ReceiptSort } from '#/api/receiving';
 import { captureScope } from '#/api/scope';
+import { toastFailure } from '#/api/toastFailure';
 import type { ReceiptMainData } from '#/components/navigation';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
@@ -121,7 +122,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const asked = await ask('lines', linesRequest(query));
     if (!asked || !isOpen()) return;
     if (!asked.answer.ok) {
-      toast.error(translate('somethingWentWrong'));
+      toastFailure();
       return set({ status: 'failed' });
     }
     const page = asked.answer.data;
@@ -329,7 +330,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       set({ tab });
       if (tab !== 'charges' || state.get().totals) return;
       await withLoader(readTotals);
-      if (!state.get().totals) toast.error(translate('somethingWentWrong'));
+      if (!state.get().totals) toastFailure();
     },
 
     /**

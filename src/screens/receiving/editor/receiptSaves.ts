@@ -1,8 +1,7 @@
-import { toast } from '#/foundation/messages';
+import { toastFailure } from '#/api/toastFailure';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { editAdditionalCharge, partialReceiptSave } from '#/store/receivingActions';
 import { store } from '#/store/store';
-import { translate } from '#/texts';
 
 import { createSaves, Save, SaveResult, Saves } from './saves';
 
@@ -36,7 +35,7 @@ export function savesOf(unitId: number, receiptId: number): Saves {
     send,
     onSaved: (save) => editors.get(receiptId)?.onSaved(save),
     onFailed() {
-      toast.error(translate('somethingWentWrong'));
+      toastFailure();
       const editor = editors.get(receiptId);
       if (!editor) saves.dropRefused();
       else if ([...saves.unsaved().keys()].some(saves.isRefused)) editor.onRefused();

@@ -2,6 +2,7 @@ import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
+import { toastFailure } from '#/api/toastFailure';
 import { SortPopUp } from '#/components/pickers/OptionPicker';
 import type { StackParams } from '#/components/navigation';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -103,7 +104,7 @@ export function useReceipt() {
     async openEditForm() {
       if (!receipt.state.get().header) await receipt.withLoader(receipt.readHeader);
       if (receipt.state.get().header) setDialog('edit');
-      else toast.error(translate('somethingWentWrong'));
+      else toastFailure();
     },
 
     element: (

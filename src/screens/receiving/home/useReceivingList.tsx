@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { ReceiptListRow } from '#/api/receipts';
 import type { ReceiptFilters, ReceiptListQuery } from '#/api/receiving';
+import { toastFailure } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import type { CreateReceiptParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
@@ -14,7 +15,6 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { selectedUnitId } from '#/offline/currentUnit';
 import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
@@ -23,7 +23,6 @@ import { asList } from '#/store/read';
 import { clearFilters, fetchReceivingData, startCreatingReceipt } from '#/store/receivingActions';
 import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
-import { translate } from '#/texts';
 
 import { CreateReceiptWithourOrder } from '../CreateReceiptWithoutOrder';
 import { continuesReceipt, ReceiptTab, receiptTabs } from './rows';
@@ -61,7 +60,7 @@ export function useReceivingList() {
       const answer = await whenOnline(() =>
         run('list', fetchReceivingData(selectedUnitId() ?? 0, page, query)),
       )();
-      if (answer && !answer.ok) toast.error(translate('somethingWentWrong'));
+      if (answer && !answer.ok) toastFailure();
       if (!answer?.ok) return null;
       setCounts({
         inProgress: answer.data.inProgressCount ?? 0,
@@ -112,7 +111,7 @@ export function useReceivingList() {
     if (!answer) return;
     if (answer.ok && Number(answer.data))
       return openEditor({ receiptMainData: { ...row, receiptId: Number(answer.data) } });
-    toast.error(translate('somethingWentWrong'));
+    toastFailure();
     reload(); // it may have been started all the same
   }
   const onButtonPress = useStableCallback(

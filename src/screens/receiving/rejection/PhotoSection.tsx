@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { memo, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 
+import { toastFailure } from '#/api/toastFailure';
 import { AlertText } from '#/components/controls/AlertText';
 import { IconButton } from '#/components/controls/IconButton';
 import { dialogTexts } from '#/components/layers/Dialog';
@@ -13,7 +14,7 @@ import {
   openSettings,
   requestCameraPermission,
 } from '#/foundation/platform/cameraAccess';
-import { ask, toast } from '#/foundation/messages';
+import { ask } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { pickPhotographs, releasePhotographs } from '#/foundation/platform/photographs';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
@@ -100,7 +101,7 @@ async function addFromLibrary(photos: PhotoList, onPicked: () => void) {
     shortestWait = pause(2000);
   });
   if (picked === 'cancelled') return;
-  if (picked === 'failed') return toast.error(translate('somethingWentWrong'));
+  if (picked === 'failed') return toastFailure();
   await shortestWait;
   if (openPhotoList() === photos) photos.add(picked);
   else releasePhotographs(picked);

@@ -1,5 +1,6 @@
 import type { ReceiptHeader } from '#/api/receipts';
 import { ItemRejectionRequest, RejectAllRequest, rejectionForm } from '#/api/receiving';
+import { toastFailure } from '#/api/toastFailure';
 import type { ReceiptRejectionParams, RejectionMode } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -90,6 +91,6 @@ function showChange(receipt: Receipt, text: TextKey) {
 
 const formOf = (record: ItemRejectionRequest | RejectAllRequest, images: readonly Photograph[]) =>
   rejectionForm(record, images).catch(() => {
-    toast.error(translate('somethingWentWrong'));
+    toastFailure();
     return null;
   });

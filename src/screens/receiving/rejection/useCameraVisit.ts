@@ -1,14 +1,13 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
+import { toastFailure } from '#/api/toastFailure';
 import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { Photograph, releasePhotographs, takePhotograph } from '#/foundation/platform/photographs';
-import { translate } from '#/texts';
 
 import { mostImages, openPhotoList, refuseMoreImages } from './photoList';
 import { usePicker } from './usePicker';
@@ -28,7 +27,7 @@ export function useCameraVisit() {
 
   async function takePicture() {
     const result = await takePhotograph();
-    if (result === 'failed') toast.error(translate('somethingWentWrong'));
+    if (result === 'failed') toastFailure();
     if (typeof result === 'string') return taken.get().length === 0 ? goBack() : undefined;
     if (!navigation.isFocused()) return releasePhotographs(result);
     taken.set([...taken.get(), ...result]);

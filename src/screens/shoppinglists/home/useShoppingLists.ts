@@ -2,7 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
 import type { ListChange, NewList, ShoppingListInfo } from '#/api/lists';
-import { toastFailure, toastLater } from '#/components/lists/listMessages';
+import { toastFailure } from '#/api/toastFailure';
+import { toastLater } from '#/components/lists/listMessages';
 import { byName, nameOf } from '#/components/lists/lists';
 import { useListToCart } from '#/components/lists/useListToCart';
 import { openList } from '#/components/navigation';

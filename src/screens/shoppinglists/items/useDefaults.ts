@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { toastFailure } from '#/components/lists/listMessages';
+import { toastFailure } from '#/api/toastFailure';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';

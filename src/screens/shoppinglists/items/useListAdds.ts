@@ -2,7 +2,8 @@ import { useState } from 'react';
 
 import type { Outcome } from '#/api/pipeline';
 import type { CartAddResult } from '#/api/products';
-import { tellAddedLater, toastFailure, toastLater } from '#/components/lists/listMessages';
+import { toastFailure } from '#/api/toastFailure';
+import { tellAddedLater, toastLater } from '#/components/lists/listMessages';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useStableCallback } from '#/foundation/atom';

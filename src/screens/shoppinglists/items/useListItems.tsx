@@ -1,9 +1,9 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
+import { toastFailure } from '#/api/toastFailure';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { ConfirmBox } from '#/components/layers/Dialog';
-import { toastFailure } from '#/components/lists/listMessages';
 import { nameOf } from '#/components/lists/lists';
 import { openProductDetails, RouteName, StackParams } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
 import type { ProductFilter } from '#/api/products';
-import { toastFailure } from '#/components/lists/listMessages';
+import { toastFailure } from '#/api/toastFailure';
 import { useBusy } from '#/components/useBusy';
 import { flushForLoad } from '#/ordering/cartWrites';
 import { sortLines } from '#/ordering/lineList';

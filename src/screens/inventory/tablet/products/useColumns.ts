@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react';
 
+import { toastFailure } from '#/api/toastFailure';
 import { atom, useAtom } from '#/foundation/atom';
 import { debounce, drop, flush } from '#/foundation/debounce';
-import { toast } from '#/foundation/messages';
 import { getItem, storeItem } from '#/foundation/storage';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { fetchUserPref, setUserPref } from '#/store/signInActions';
 import { store } from '#/store/store';
-import { translate } from '#/texts';
 
 import { ColumnKey, columnKeys, keysIn, storedText } from './columns';
 
@@ -40,7 +39,7 @@ function createColumnChoice() {
     await storeItem('showHideColTab', prefValue);
     if (store.getState().main.isConnected) {
       const answer = await store.dispatch(setUserPref({ prefName, prefValue, status: 1 }));
-      if (!answer.ok && !answer.outdated) toast.error(translate('somethingWentWrong'));
+      if (!answer.ok && !answer.outdated) toastFailure();
     }
     saved = Math.max(saved, change);
   }
