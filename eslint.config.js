@@ -39,6 +39,15 @@ const order = rooms.slice(1).map((room, index) => {
   };
 });
 
+// Where a disk ignores case, as on most Macs, `./ProductList` finds a `productList.ts` beside it.
+const modules = fs
+  .readdirSync(`${__dirname}/src`, { recursive: true })
+  .filter((file) => /\.tsx?$/.test(file))
+  .map((file) => file.replace(/\.tsx?$/, '').toLowerCase());
+const twins = modules.filter((name, index) => modules.indexOf(name) !== index);
+if (twins.length > 0)
+  throw new Error(`Two modules of src differ in case or ending alone: ${twins.join(', ')}`);
+
 // What two features need lives in `components`, `ordering` or lower.
 const features = fs.readdirSync(`${__dirname}/src/screens`).map((feature) => ({
   target: `./src/screens/${feature}`,

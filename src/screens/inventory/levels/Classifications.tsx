@@ -27,7 +27,7 @@ import { LevelCards } from './LevelCards';
 import { useLevelActions } from './levelActions';
 import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from '../products/ListHead';
 import { ProductList } from '../products/ProductList';
-import { tabStates } from '../products/productList';
+import { tabStates } from '../products/listRules';
 import { LevelKind, useLevelPath } from './useLevelPath';
 import { Resequence } from '../products/Resequence';
 import { phoneRules, useProductRows } from '../products/useProductRows';

@@ -10,7 +10,7 @@ import { countText, insideLine } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
-import type { Order, Tab } from './productList';
+import type { Order, Tab } from './listRules';
 import { TabStrip } from '#/components/controls/TabStrip';
 import type { ProductRows } from './useProductRows';
 

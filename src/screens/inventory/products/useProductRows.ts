@@ -17,7 +17,7 @@ import {
 import type { ProductRow } from '#/offline/schema';
 import { useAppSelector } from '#/store/store';
 
-import * as list from './productList';
+import * as list from './listRules';
 import { askForManualSync, EditRules, editsWritten, rowKeeper, useEdits } from './useEdits';
 import { HoldRules, useHeldProducts } from './useHeldProducts';
 

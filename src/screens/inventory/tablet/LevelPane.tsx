@@ -15,7 +15,7 @@ import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { weekLabel } from '../home/FiscalDateView';
-import type { Order } from '../products/productList';
+import type { Order } from '../products/listRules';
 import { ProductRows, useProductRows } from '../products/useProductRows';
 import { ClassificationsCardView } from './levels/ClassificationsCardView';
 import { ClassificationsTableView } from './levels/ClassificationsTableView';

@@ -16,7 +16,7 @@ import { translate } from '#/texts';
 
 import { isOnline } from '../changeInventory';
 import { assignItems, UNASSIGNED } from '../operations/assignItems';
-import type { Tab } from '../products/productList';
+import type { Tab } from '../products/listRules';
 import { useChoice } from '../products/useProductRows';
 import { columnKeys } from './products/columns';
 import { ProductsTableView } from './products/ProductsTableView';

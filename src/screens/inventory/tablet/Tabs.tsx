@@ -7,7 +7,7 @@ import type { ProductCounts } from '#/offline/products';
 import { TextKey, translate } from '#/texts';
 
 import { sortText } from '../products/ListHead';
-import type { Order, Tab } from '../products/productList';
+import type { Order, Tab } from '../products/listRules';
 
 type TabsProps = {
   /** Of the whole list, loaded or not; null until they are known. */

@@ -9,7 +9,7 @@ import {
   searched,
   sorted,
   withNextPage,
-} from './productList';
+} from './listRules';
 
 // A level of seven products in pages of three. Letters are descriptions; "-" has none.
 const level = ['d', 'b', 'f', 'a', '-', 'c', 'e'].map((name, index) => ({
