@@ -31,9 +31,10 @@ for (const form of ['phone', 'tablet'] as const) {
     const requests = asked(app);
     const late = await holdBack(app, '**/order-invoice?page=1*');
     await scrollUntil(app, () => requests.length > 0);
+    await late.asked;
+    await app.network.route('**/order-invoice?page=1*', fail, { times: 1 });
     await search(app, 'Eastport');
     late.letGo();
-    await app.network.route('**/order-invoice?page=1*', fail, { times: 1 });
     await scrollUntil(app, () => requests.length > 2);
     await expect(failure(app)).toBeVisible();
 
