@@ -7,6 +7,7 @@ import { createSync } from '#/offline/sync/sync';
 import { ensureAccounts } from '#/session/accounts';
 import { saveAccounts, saveNewAccounts } from '#/store/dashboardActions';
 import { changeUnit, updateFiscalData } from '#/store/inventoryActions';
+import { unitIdOf } from '#/store/signedIn';
 import { saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 
@@ -27,7 +28,7 @@ export const connect = (isConnected: boolean) =>
 export const enterUnit = (unitId: number) =>
   store.dispatch(changeUnit({ unitId, unitName: `Unit ${unitId}`, unitCode: String(unitId) }));
 
-export const unitNow = () => store.getState().inventoryReducer.selectedUnit?.unitId ?? 0;
+export const unitNow = () => unitIdOf() ?? 0;
 
 /** null for an enterprise without fiscal weeks. */
 export function enterWeek(week: FiscalWeek | null) {

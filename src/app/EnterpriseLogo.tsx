@@ -3,12 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { colors, headerLogo } from '#/foundation/theme';
-import { asRecord } from '#/store/read';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 
 /** The logo in a white circle of this size. If it fails to load, the app's own logo is shown. */
 export function EnterpriseLogo({ size }: { size: number }) {
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
+  const info = useLoginInfo();
   const [failed, setFailed] = useState(false);
   const inside = { width: size * 0.7, height: size * 0.7 };
   return (

@@ -28,7 +28,8 @@ import {
 } from '#/foundation/theme';
 import { convertToTitleCase, countText } from '#/foundation/words';
 import { useRights } from '#/session/rights';
-import { asList, asRecord } from '#/store/read';
+import { asList } from '#/store/read';
+import { useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -47,7 +48,7 @@ function OpenMenu() {
   const may = useRights();
   const badges = useBadges();
   const accounts = useAppSelector((state) => state.dashBoardReducer.accounts);
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
+  const info = useLoginInfo();
   const theme = enterpriseTheme(info, menuColors);
   const { motion, fold } = useFolding();
   const { busy, leave } = useSignOut();

@@ -16,7 +16,7 @@ import { startReports } from '#/foundation/analytics';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { watchOtherTabs } from '#/session/signIn/otherTabs';
 import { flushPendingWrites } from '#/session/pendingWrites';
-import { asRecord } from '#/store/read';
+import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 import { MainStack } from './MainStack';
@@ -27,9 +27,8 @@ import { Tabbar } from './Tabbar';
 const framePieces: FramePieces = { Tabbar, OrderCutoff, Notifications, AcknowledgeAnnouncement };
 
 startReports(() => {
-  const { signInReducer, inventoryReducer } = store.getState();
-  const info = asRecord(signInReducer.loginInfo, 'username');
-  return info && { username: info.username, unitId: String(inventoryReducer.selectedUnit?.unitId ?? '') };
+  const info = loginInfoOf();
+  return info && { username: info.username, unitId: String(unitIdOf() ?? '') };
 });
 
 export function Root() {

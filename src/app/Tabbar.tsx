@@ -11,7 +11,7 @@ import { appVersion } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, enterpriseTheme, FONT_FAMILY, normalize, railColors, textSize } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
-import { asRecord } from '#/store/read';
+import { useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -24,7 +24,7 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
   const may = useRights();
   const badges = useBadges();
   const { accounts, selectedTabState } = useAppSelector((state) => state.dashBoardReducer);
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
+  const info = useLoginInfo();
   const theme = enterpriseTheme(info, railColors);
   const { busy, leave } = useSignOut();
   const items = allowedHomes(may, accounts).filter((home) => home.onRail);

@@ -10,7 +10,7 @@ import { hasPermission, inventoryRights, isOnline, PermissionName } from '#/sess
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
-import { asRecord } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import type { RequestState } from '#/store/slice';
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
@@ -167,7 +167,7 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
     void resumeAutoSync();
     if (refusedOffline && !isOnline()) return false;
   }
-  const info = loginInfo();
+  const info = loginInfoOf();
   logEvent(home.railEvent ?? home.event, {
     enterpriseId: info?.enterpriseOrganizationId,
     enterpriseCode: info?.enterpriseCode,
@@ -176,5 +176,3 @@ export function openFromRail(home: Home, refusedOffline: boolean): boolean {
   showHome(home.route);
   return true;
 }
-
-const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'username');

@@ -1,10 +1,13 @@
 import type { UpsyncRow } from '#/api/inventory';
+import type { LoginInfo } from '#/api/signIn';
 import { addExactly, createMaxNumber } from '#/foundation/quantity';
 
-import type { Login } from './currentUnit';
 import type { ProductRow } from './schema';
 
 // What a count means. null is "not counted" and 0 is "none there": they are different counts.
+
+/** The enterprise's settings that affect counting. */
+export type Login = Pick<LoginInfo, 'hideEachOnMasterInventory' | 'takeCatchWeightInventoryByWeight'> | null;
 
 export type Counts = Pick<ProductRow, 'caseInventoryCount' | 'eachInventoryCount'>;
 type Weighed = Pick<ProductRow, 'catchWeight' | 'averageWeight'>;

@@ -1,6 +1,6 @@
 import type { ProductPlace } from '#/api/inventory';
+import { unitIdOf } from '#/store/signedIn';
 
-import { selectedUnitId } from './currentUnit';
 import type { Db } from './db';
 import { inOrBelow, productTextFilter } from './products';
 import type { ProductRow } from './schema';
@@ -28,7 +28,7 @@ export function findHits(db: Db, levelId: number | null, text: string): Promise<
   return db.all<Hit>(
     `SELECT ${hitColumns.join(', ')} FROM product_details
      WHERE unitId = ? AND ${conditions.map(({ sql }) => sql).join(' AND ')} ORDER BY rowid`,
-    [selectedUnitId(), ...conditions.flatMap(({ values = [] }) => values)],
+    [unitIdOf(), ...conditions.flatMap(({ values = [] }) => values)],
   );
 }
 
@@ -36,7 +36,7 @@ export function findHits(db: Db, levelId: number | null, text: string): Promise<
 export async function readPlaces(
   db: Db,
   places: readonly ProductPlace[],
-  unitId = selectedUnitId(),
+  unitId = unitIdOf(),
 ): Promise<ProductRow[]> {
   // Inlined into the SQL: a statement takes only a limited number of parameters.
   const productIds = [...new Set(places.map(({ productId }) => Number(productId)))].join(', ');

@@ -1,6 +1,6 @@
 import type { Id } from '#/api/endpoint';
+import { unitIdOf } from '#/store/signedIn';
 
-import { selectedUnitId } from './currentUnit';
 import { Db, rowsVersion } from './db';
 import { Condition, counted, inLevel, selectRows, uncounted } from './products';
 import type { ProductRow } from './schema';
@@ -71,7 +71,7 @@ export function levelReader() {
   let known = { scope: '', rows: new Map<number, ProductRow>() };
 
   return async (db: Db, levelId: Id, shown: Shown): Promise<ProductRow[]> => {
-    const scope = `${selectedUnitId()} ${levelId} ${rowsVersion()}`;
+    const scope = `${unitIdOf()} ${levelId} ${rowsVersion()}`;
     const rows = await (scope === known.scope
       ? refreshRows(db, levelId, shown, known.rows)
       : fetchLevelRows(db, levelId, shown));

@@ -2,8 +2,8 @@ import type { Id } from '#/api/endpoint';
 import type { ClassificationReply, LocationNode } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import type { LocationRow } from '#/store/inventory';
+import { unitIdOf } from '#/store/signedIn';
 
-import { selectedUnitId } from './currentUnit';
 import { announceChange, Db, openDb, rowsOrNone, runOrLeave } from './db';
 import { insertSql, locationColumns } from './schema';
 
@@ -20,10 +20,10 @@ const asWritten = 'ORDER BY rowid';
 
 /** The children of a location or area. */
 export const fetchHeirarchyData = (db: Db, parentId: Id) =>
-  rowsOrNone<LocationRow>(db, `${select} AND parentId = ? ${inSequence}`, [selectedUnitId(), parentId]);
+  rowsOrNone<LocationRow>(db, `${select} AND parentId = ? ${inSequence}`, [unitIdOf(), parentId]);
 
 /** The locations, without what is inside them. */
-export const fetchLocationData = (db: Db, unitId: Id) =>
+export const fetchLocationData = (db: Db, unitId: Id | null) =>
   rowsOrNone<LocationRow>(db, `${select} AND parentId IS NULL ${inSequence}`, [unitId]);
 
 export const fetchAllLocationData = (db: Db, unitId: Id) =>
@@ -31,18 +31,18 @@ export const fetchAllLocationData = (db: Db, unitId: Id) =>
 
 /** No row for null. */
 export const fetchLocation = (db: Db, classificationId: Id | null) =>
-  rowsOrNone<LocationRow>(db, `${select} AND classificationId = ?`, [selectedUnitId(), classificationId]);
+  rowsOrNone<LocationRow>(db, `${select} AND classificationId = ?`, [unitIdOf(), classificationId]);
 
 export const fetchProdLocData = (db: Db, ids: readonly Id[]) =>
   rowsOrNone<LocationRow>(
     db,
     `${select} AND classificationId IN (${ids.map(() => '?').join(', ')}) ${asWritten}`,
-    [selectedUnitId(), ...ids],
+    [unitIdOf(), ...ids],
   );
 
 export const findLocationTableCount = async (db: Db): Promise<number> => {
   const sql = 'SELECT count(*) AS rows FROM location_details WHERE unitId = ?';
-  return (await rowsOrNone<{ rows: number }>(db, sql, [selectedUnitId()]))[0]?.rows ?? 0;
+  return (await rowsOrNone<{ rows: number }>(db, sql, [unitIdOf()]))[0]?.rows ?? 0;
 };
 
 // Changes
@@ -128,7 +128,7 @@ export const updateLocationTargetCount = (db: Db, productProgressTarget: number,
   runOrLeave(
     db,
     'UPDATE location_details SET productProgressTarget = ? WHERE classificationId = ? AND unitId = ?',
-    [productProgressTarget, classificationId, selectedUnitId()],
+    [productProgressTarget, classificationId, unitIdOf()],
   );
 
 export const updateChildCount = (db: Db, childClassificationCount: number, localID: Id, unitId: Id) =>

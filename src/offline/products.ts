@@ -4,9 +4,9 @@ import { logConsolesOnCrashlytics, logEvent, recordError } from '#/foundation/an
 import { isTablet, os } from '#/foundation/device';
 import { getJson, storeItem } from '#/foundation/storage';
 import { convertToTitleCase } from '#/foundation/words';
+import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
-import { currentLogin, selectedUnitId } from './currentUnit';
 import { announceChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
 import { editMark, markFrom } from './syncStamps';
 import { insertSql, productColumns, ProductRow } from './schema';
@@ -43,7 +43,7 @@ export function selectRows<Row = ProductRow>(
   { where = [], text, from, size = pageSize, columns = '*' }: Selection,
 ) {
   const conditions = [
-    { sql: 'unitId = ?', values: [selectedUnitId()] },
+    { sql: 'unitId = ?', values: [unitIdOf()] },
     ...where,
     ...(text ? [productTextFilter(text)] : []),
   ];
@@ -189,7 +189,7 @@ export function checkForEnhancedBarcode(
 }
 
 export function logBarcodeFound(): void {
-  const login = currentLogin();
+  const login = loginInfoOf();
   logEvent('EnhancedBarcodeFound', {
     enterpriseCode: login?.enterpriseCode,
     enterpriseId: login?.enterpriseOrganizationId,
@@ -361,7 +361,7 @@ export const deleteProductOnProductId = (db: Db, productId: Id, classificationId
 // Counts that were never sent exist nowhere else: clearing never deletes them.
 
 export const clearProductTableData = (db: Db) =>
-  runOrLeave(db, 'DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [selectedUnitId()]);
+  runOrLeave(db, 'DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [unitIdOf()]);
 
 export const clearProductsForOtherUnit = (db: Db, unitId: Id) =>
   runOrLeave(db, 'DELETE FROM product_details WHERE unitId <> ? AND unixTimeStamp = 0', [unitId]);

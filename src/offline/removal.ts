@@ -2,9 +2,9 @@ import type { Id } from '#/api/endpoint';
 import type { MoveProductRow, ProductPlace } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import { addExactly } from '#/foundation/quantity';
+import { loginInfoOf } from '#/store/signedIn';
 
 import { countColumns, Counts, takesAll } from './counts';
-import { currentLogin } from './currentUnit';
 import { announceChange, Db, openDb } from './db';
 import { readPlaces } from './hits';
 import { fetchAllLocationData, pathTo } from './locations';
@@ -123,7 +123,7 @@ async function addMissingRows(db: Db, unitId: number, places: readonly ProductPl
   const level = levels.find(({ classificationId }) => classificationId === target);
   const path = level && target !== UNASSIGNED ? pathTo(level, levels) : null;
   const ids = path && [
-    currentLogin()?.enterpriseOrganizationId,
+    loginInfoOf()?.enterpriseOrganizationId,
     unitId,
     ...path.map((one) => one.classificationId),
   ];

@@ -9,10 +9,11 @@ import { queue } from '#/foundation/queue';
 import { changeTIstatus } from '#/store/dashboardActions';
 import type { AddedItems, LocationRow } from '#/store/inventory';
 import { saveRemainderDay } from '#/store/notificationActions';
+import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { listeners, store } from '#/store/store';
 
 import { countColumns, eachShown, isCounted, rowValue } from './counts';
-import { currentLogin, Login, selectedUnitId } from './currentUnit';
+import type { Login } from './counts';
 import { announceCounts, Db, openDb, runOrLeave } from './db';
 import { editMark } from './syncStamps';
 import { CounterRow, counterColumns, CountKind, thisRow, updateProductCaseCount } from './products';
@@ -138,7 +139,7 @@ async function withDifference(db: Db, row: RowKey, write: () => Promise<boolean 
 type TotalsChange = Pick<Totals, 'productProgressCurrent' | 'itemsCost'>;
 
 function difference(before: CounterRow, after: CounterRow = before): TotalsChange {
-  const [was, is] = [sumRows([before], currentLogin()), sumRows([after], currentLogin())];
+  const [was, is] = [sumRows([before], loginInfoOf()), sumRows([after], loginInfoOf())];
   return {
     productProgressCurrent: is.productProgressCurrent - was.productProgressCurrent,
     itemsCost: is.itemsCost - was.itemsCost,
@@ -221,7 +222,7 @@ export async function sumLevels(
      AND coalesce(caseInventoryCount, eachInventoryCount) IS NOT NULL`,
     [unitId, ...levels.map(({ classificationId }) => classificationId)],
   );
-  const login = currentLogin();
+  const login = loginInfoOf();
   for (const level of levels) {
     const own = products.filter(({ classificationId }) => classificationId === level.classificationId);
     const inside = nodes.filter(({ parentId }) => parentId === level.classificationId);
@@ -273,7 +274,7 @@ listeners.startListening({
   predicate: (action): action is PayloadAction<AddedItems> => action.type === 'UPDATE_HEIRARCHY_ITEM_ADD',
   effect: ({ payload: { itemCount, classificationId } }) => {
     const sql = `UPDATE location_details SET productProgressTarget = productProgressTarget + ? WHERE ${upToTheTop}`;
-    const unitId = selectedUnitId();
+    const unitId = unitIdOf();
     void runOrLeave(openDb(), sql, [itemCount, unitId, classificationId, unitId]);
   },
 });

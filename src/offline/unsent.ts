@@ -1,7 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import type { CountedRow, ProductPlace } from '#/api/inventory';
+import { unitIdOf } from '#/store/signedIn';
 
-import { selectedUnitId } from './currentUnit';
 import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from './db';
 import type { ProductRow } from './schema';
 
@@ -61,7 +61,7 @@ export function saveUpdatedProducts(
       ...columns.map((column) => replyRow[column]),
       productId,
       classificationId,
-      sent ? sent.unitId : selectedUnitId(),
+      sent ? sent.unitId : unitIdOf(),
       ...(sent ? valuesAsSent(sent) : []),
     ],
   );

@@ -1,6 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import { StringConstant } from '#/foundation/codes';
 import { getJson, storeItem } from '#/foundation/storage';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 // The service's search learns of a new barcode only after some minutes. Until then the device remembers its product.
@@ -39,8 +40,6 @@ const assignments = async () => (await getJson<Assignment[]>('assignedBarcodes')
 const keep = (stored: Assignment[]) => storeItem('assignedBarcodes', JSON.stringify(stored));
 
 function keyOf(barcode: string): string {
-  const { dashBoardReducer, inventoryReducer } = store.getState();
-  return [dashBoardReducer.userDetails?.credentialId, inventoryReducer.selectedUnit?.unitId, barcode].join(
-    '_',
-  );
+  const { userDetails } = store.getState().dashBoardReducer;
+  return [userDetails?.credentialId, unitIdOf(), barcode].join('_');
 }

@@ -14,6 +14,7 @@ import { isOnline } from '#/session/rights';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
 import { fetchCartInfo } from '#/store/shoppingCartActions';
 import { cartUpdateForSLItems } from '#/store/shoppingListActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store, Thunk } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -58,7 +59,6 @@ type Line = CartLineKey & {
 type Due = Line & { wanted: CartQuantities };
 
 const lines = atom<ReadonlyMap<string, Line>>(new Map());
-const currentUnitId = () => store.getState().inventoryReducer.selectedUnit?.unitId;
 const lineOf = (row: CartLineKey): Line =>
   lines.get().get(rowKey(row)) ?? {
     ...{ productId: row.productId, accountId: row.accountId, source: 'line', place: 0 },
@@ -93,7 +93,7 @@ type Loaded = { place: number; askedAt: number };
 /** Takes both totals of a line. False refuses them, so that the counter goes back. */
 export function edit(source: EditSource, row: CartRow, quantities: CartQuantities, loaded?: Loaded): boolean {
   if (!isOnline()) toast.error(translate('offlineMessage'));
-  if (!isOnline() || currentUnitId() === undefined) return false;
+  if (!isOnline() || unitIdOf() === null) return false;
 
   const before = lineOf(row);
   const isNews = loaded && loaded.askedAt > Math.max(before.knownAt, before.doubtedAt);
@@ -268,7 +268,7 @@ const isAtHeld = (line: Due) =>
   sameQuantities(line.held, line.wanted);
 
 function requestOf(changes: readonly Due[]): Thunk<Promise<Outcome<unknown>>> {
-  const unitId = currentUnitId()!;
+  const unitId = unitIdOf()!;
   const items = changes.map(({ productId, accountId, source, wanted }) => {
     const { caseQuantity = null, eachQuantity = null } = source === 'batch' ? wanted : asNumbers(wanted);
     return { productId, accountId: accountId ?? 0, eachQuantity, caseQuantity };
@@ -315,7 +315,7 @@ async function lookUp(): Promise<void> {
   if (doubtful.length === 0 || !isOnline()) return;
   const askedAt = cartStamp();
   const accountIds = [...new Set(doubtful.map(({ accountId }) => accountId))].join(',');
-  const answer = await store.dispatch(fetchCartInfo(currentUnitId()!, accountIds));
+  const answer = await store.dispatch(fetchCartInfo(unitIdOf()!, accountIds));
   if (answer.outdated) return;
   if (!answer.ok) return void tryLater();
   const inCart = (answer.data.accountCartProductInfo ?? []).flatMap((group) => group.cartProductInfos ?? []);

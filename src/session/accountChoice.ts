@@ -2,6 +2,7 @@ import { scopedQueue } from '#/api/scope';
 import { toastFailure } from '#/api/toastFailure';
 import { isTablet } from '#/foundation/device';
 import { refetchTabDataAfterChange, resetSetAccount, setAccountsSelection } from '#/store/dashboardActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 import { getUdiAccount, keepChoice } from './accounts';
@@ -42,8 +43,8 @@ export async function saveChoice(ids: number[]): Promise<void> {
 }
 
 async function send(ids: number[]): Promise<void> {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined) return;
+  const unitId = unitIdOf();
+  if (unitId === null) return;
   const hidden = getUdiAccount();
   const answer = await store.dispatch(
     setAccountsSelection(hidden === undefined ? ids : [...ids, hidden], unitId),

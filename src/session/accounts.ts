@@ -9,6 +9,7 @@ import {
   saveNewAccounts,
 } from '#/store/dashboardActions';
 import { accountIdsOf, asList } from '#/store/read';
+import { unitIdOf } from '#/store/signedIn';
 import type { RequestState } from '#/store/slice';
 import { store, Thunk } from '#/store/store';
 
@@ -41,10 +42,12 @@ export const isCloseToCutoff = (account: Account): boolean =>
  */
 export async function loadAccounts(): Promise<void> {
   const { dispatch, getState } = store;
-  const unitId = getState().inventoryReducer.selectedUnit?.unitId;
+  const unitId = unitIdOf();
   const isCurrent = captureScope();
   const answer = await dispatch(
-    fetchAccounts(servesSeveral(getState().dashBoardReducer.userDetails?.unitId) ? unitId : undefined),
+    fetchAccounts(
+      servesSeveral(getState().dashBoardReducer.userDetails?.unitId) ? (unitId ?? undefined) : undefined,
+    ),
   );
   if (answer.outdated) return;
   if (!answer.ok) {

@@ -2,14 +2,15 @@ import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
 import { acknowledgeBulletinsAction, fetchBulletins, saveBulletins } from '#/store/notificationActions';
 import { asList } from '#/store/read';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 const known = () => asList(store.getState().notificationReducer.bulletin);
 
 /** Asks for the announcements of the current unit. When they fail to come, the last ones stay. */
 export async function loadBulletins(): Promise<void> {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId !== undefined) await store.dispatch(fetchBulletins(unitId));
+  const unitId = unitIdOf();
+  if (unitId !== null) await store.dispatch(fetchBulletins(unitId));
 }
 
 /** Tells the service that the user has read them. They show as read everywhere at once; false when it refuses. */

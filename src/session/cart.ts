@@ -1,6 +1,7 @@
 import { scopedQueue } from '#/api/scope';
 import { fetchBudgetHeader } from '#/store/dashboardActions';
 import { fetchCartSummary } from '#/store/orderGuideActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 import { ensureAccounts, getAccountIds } from './accounts';
@@ -26,8 +27,8 @@ export async function refreshCart(): Promise<boolean> {
 }
 
 async function load(): Promise<boolean> {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined) return true;
+  const unitId = unitIdOf();
+  if (unitId === null) return true;
   await ensureAccounts(); // without any, the cart would read as empty
   const accountIds = getAccountIds().join(',');
   const summary = await store.dispatch(fetchCartSummary(accountIds, unitId));

@@ -1,9 +1,9 @@
 import { AnalyticsEventName, logEvent } from '#/foundation/analytics';
-import { currentLogin } from '#/offline/currentUnit';
+import { loginInfoOf } from '#/store/signedIn';
 
 /** An analytics event that names the user's enterprise: "0" and an empty code where it is not known. */
 export function logEnterpriseEvent(event: AnalyticsEventName, more: { name?: string | null } = {}): void {
-  const info = currentLogin();
+  const info = loginInfoOf();
   logEvent(event, {
     ...more,
     enterpriseId: String(info?.enterpriseOrganizationId ?? 0),

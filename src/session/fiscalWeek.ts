@@ -2,11 +2,11 @@ import type { FiscalWeek } from '#/api/inventory';
 import { captureScope } from '#/api/scope';
 import { dayOf, today } from '#/foundation/day';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { isClosed, isSameWeek, setWeekOfCopy } from '#/offline/weeks';
 import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';
 import { fiscalIdOf } from '#/store/read';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 import { isCurrentUnit } from './unit';
@@ -55,7 +55,7 @@ export function keepWeek(week: FiscalWeek | null): void {
   if (!former || isSameWeek(former, week)) return;
   // The device still holds the former week's figures: a download is required.
   void clearItem('lastSyncUnixTimestamp');
-  const unitId = selectedUnitId();
+  const unitId = unitIdOf();
   if (unitId !== null) void setWeekOfCopy(openDb(), unitId, former);
 }
 

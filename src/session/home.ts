@@ -19,6 +19,7 @@ import { fetchPendingOrders } from '#/store/orderApprovalActions';
 import { fetchOrderHistory } from '#/store/orderHistoryActions';
 import { countsByWeek } from '#/store/read';
 import { fetchShoppingList } from '#/store/shoppingListActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -110,8 +111,8 @@ type IsNewest = () => boolean;
 
 /** Loads the home again, whole or by section. A late answer never replaces a newer one, nor another user's or unit's. */
 export async function refreshHome(...some: HomeSection[]): Promise<void> {
-  const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-  if (unitId === undefined) return show({ busy: false });
+  const unitId = unitIdOf();
+  if (unitId === null) return show({ busy: false });
   if (!isOnline()) {
     toast.error(translate('offlineMessage'));
     return postponeHome();

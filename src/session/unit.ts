@@ -1,5 +1,5 @@
 import type { Id } from '#/api/endpoint';
-import { store } from '#/store/store';
+import { unitIdOf } from '#/store/signedIn';
 
 // Unit ids come as numbers and as texts, depending on the record.
 
@@ -10,5 +10,4 @@ export const sameUnit = (one: Id | null | undefined, other: Id | null | undefine
 export const servesSeveral = (unitId: Id | null | undefined): boolean => sameUnit(unitId, 0);
 
 /** Whether the user still works for the unit that a request was made for. */
-export const isCurrentUnit = (unitId: Id): boolean =>
-  sameUnit(store.getState().inventoryReducer.selectedUnit?.unitId, unitId);
+export const isCurrentUnit = (unitId: Id): boolean => sameUnit(unitIdOf(), unitId);

@@ -3,8 +3,8 @@ import { ExpoSpeechRecognitionModule as recognizer } from 'expo-speech-recogniti
 
 import { navigation } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { getAccountIds } from '#/session/accounts';
+import { unitIdOf } from '#/store/signedIn';
 
 import type { Device } from '../device/walk';
 
@@ -77,7 +77,7 @@ export async function findInCatalog(device: Device): Promise<void> {
 export async function findReplacement(device: Device): Promise<void> {
   const handedOn = {
     data: { accountId: Number(getAccountIds()[0]) },
-    unitId: selectedUnitId()!,
+    unitId: unitIdOf()!,
     productIds: [1],
   };
   act(() => navigation.navigate('SpeechToText', { moveToReplaceProducts: true, ...handedOn }));

@@ -7,8 +7,7 @@ import { images } from '#/foundation/images';
 import { filterByName, sortLines } from '#/ordering/lineList';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { anyPrice, FilterCategory, FilterOption, filterPanel, isNarrowed } from '#/store/filterPanel';
-import { asRecord } from '#/store/read';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { TextKey, translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
@@ -152,9 +151,7 @@ function useChoice(
   category: FilterCategory,
   options: readonly FilterOption[],
 ): [chosen: boolean, mark: string] {
-  const sign = useAppSelector(
-    ({ signInReducer }) => asRecord(signInReducer.loginInfo, 'username')?.currencySymbol ?? '',
-  );
+  const sign = useLoginInfo()?.currencySymbol ?? '';
   const count = options.filter(({ isSelected }) => isSelected).length;
   if (category.subList) return [count > 0, count > 0 ? String(count) : ''];
   const range = `${sign}${category.minPrice} - ${sign}${category.maxPrice}`;

@@ -11,6 +11,7 @@ import { whenOnline } from '#/session/rights';
 import { chosenOf, FilterCategorySet, isNarrowed } from '#/store/filterPanel';
 import { clearFilters, fetchFilters } from '#/store/orderGuideActions';
 import { productFilter, ProductFilterKey } from '#/store/orderGuides';
+import { unitIdOf } from '#/store/signedIn';
 import { sliceReducer } from '#/store/slice';
 import { store, Thunk } from '#/store/store';
 
@@ -60,8 +61,8 @@ export function useProductFilter(source: ProductFilterSource) {
   }
 
   function open() {
-    const unitId = source.unitId ?? store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (unitId === undefined) return;
+    const unitId = source.unitId ?? unitIdOf();
+    if (unitId === null) return;
     if (!filterData && !isOfOrder) change(clearFilters({ collapseAndClear: true }));
     if (!filterData && source.kind === 'order' && !isTablet) change(clearFilters({ isClearAll: true }));
 

@@ -3,8 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { images } from '#/foundation/images';
 import { colors, enterpriseTheme, menuColors, normalize } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
-import { asRecord } from '#/store/read';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -99,7 +98,7 @@ function Title({ headerText, ...props }: MainHeaderProps & { headerText: string 
 }
 
 function MenuButton({ onPress }: { onPress: () => void }) {
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
+  const info = useLoginInfo();
   const theme = enterpriseTheme(info, menuColors);
   return (
     <Pressable role="button" aria-label={a11yLabel('menu')} onPress={onPress} style={styles.menu}>

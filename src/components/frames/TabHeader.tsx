@@ -7,7 +7,8 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
-import { asList, asRecord } from '#/store/read';
+import { asList } from '#/store/read';
+import { useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -89,7 +90,7 @@ export function TabHeader(props: TabHeaderProps) {
 }
 
 function UnitBlock({ onPress }: { onPress?: () => void }) {
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'unitId'));
+  const info = useLoginInfo();
   const unit = useAppSelector((state) => state.inventoryReducer.selectedUnit);
   const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts));
   const servesSeveral = String(info?.unitId) === '0';

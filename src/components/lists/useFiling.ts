@@ -12,7 +12,7 @@ import { keepLists } from '#/session/home';
 import { whenOnline } from '#/session/rights';
 import { addItemToSL } from '#/store/orderGuideActions';
 import { addShoppingList, fetchShoppingList } from '#/store/shoppingListActions';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -30,7 +30,7 @@ export type FilingProps = {
 /** The steps that add one product to lists. A step stays as it is while its request is pending, and after a failure. */
 export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: FilingProps) {
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const [step, setStep] = useState<'quantity' | 'lists' | 'newList'>('quantity');
   const [quantities, setQuantities] = useState<CartQuantities>({ caseQuantity: 0, eachQuantity: 0 });
   const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);

@@ -9,9 +9,8 @@ import { toast } from '#/foundation/messages';
 import { write } from '#/ordering/cartWrites';
 import { getAccountIds } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
-import { asRecord } from '#/store/read';
 import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
-import { store } from '#/store/store';
+import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { useRefusedProducts } from '../products/RefusedProducts';
@@ -95,8 +94,8 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
 
   const setCopies = whenOnline((list: Listed, times: number) =>
     run(async () => {
-      const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-      if (unitId === undefined) return;
+      const unitId = unitIdOf();
+      if (unitId === null) return;
       const before = marks.get(list.productListId);
       setChosen(null);
       if (before && times < before.times) await takeOut(unitId, list, times, before);
@@ -136,7 +135,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
 }
 
 function reportAdded(): void {
-  const info = asRecord(store.getState().signInReducer.loginInfo, 'username');
+  const info = loginInfoOf();
   logEvent('ShoppingListAddedToCart', {
     enterpriseCode: info?.enterpriseCode,
     enterpriseId: info?.enterpriseOrganizationId,

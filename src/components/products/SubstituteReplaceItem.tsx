@@ -11,7 +11,8 @@ import { optionsBody } from '#/ordering/productRequests';
 import { isInCart, marksOf, rowKey } from '#/ordering/productRow';
 import { getAccountIds } from '#/session/accounts';
 import { getSubsReplaceOptions, itemSubsReplace } from '#/store/orderGuideActions';
-import { store, useAppSelector } from '#/store/store';
+import { unitIdOf } from '#/store/signedIn';
+import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
@@ -81,8 +82,8 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
   useEffect(() => loadAtOpening(), []);
 
   async function add() {
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (unitId === undefined) return;
+    const unitId = unitIdOf();
+    if (unitId === null) return;
     const answer = await write(
       itemSubsReplace({
         sourceProduct: entryOf(originalItem, ownQuantities(originalItem)),

@@ -2,7 +2,6 @@ import { StackActions } from '@react-navigation/native';
 
 import type { ProductListRequest, ProductPage } from '#/api/products';
 import { isTablet } from '#/foundation/device';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
@@ -10,6 +9,7 @@ import { flushForLoad } from '#/ordering/cartWrites';
 import { receiptAccountIds, searchBody, viaBarcodeMemory } from '#/ordering/productRequests';
 import { ensureAccounts, getAccountIds, getUdiAccount } from '#/session/accounts';
 import { searchProduct } from '#/store/dashboardActions';
+import { unitIdOf } from '#/store/signedIn';
 import type { Thunk } from '#/store/store';
 
 import { navigation, ProductListParams, ReceiptMainData } from '../navigation';
@@ -25,7 +25,7 @@ export type CatalogHits = Pick<ProductPage, 'content' | 'totalElements'>;
 export const searchCatalog =
   (text: string, how: SearchHow): Thunk<Promise<CatalogHits | 'failed'>> =>
   async (dispatch) => {
-    const unitId = selectedUnitId();
+    const unitId = unitIdOf();
     if (unitId === null || !(await ensureAccounts())) return 'failed';
     await flushForLoad(); // the results include the cart's quantities
     const answer = await dispatch(searchProduct(await bodyOf(text, how), unitId));

@@ -7,7 +7,7 @@ import type { SearchRow } from '#/offline/schema';
 import { recordRecent, useRecents } from './useRecents';
 
 jest.mock('#/store/store', () => ({ useAppSelector: (select: () => unknown) => select() }));
-jest.mock('#/offline/currentUnit', () => ({ selectedUnitId: () => 7 }));
+jest.mock('#/store/signedIn', () => ({ unitIdOf: () => 7, useUnitId: () => 7 }));
 jest.mock('#/offline/recentSearches', () => ({
   ...jest.requireActual('#/offline/recentSearches'),
   recordSearch: async () => {},

@@ -1,11 +1,11 @@
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { newestFirst, recordSearch, SearchKind, searchKinds, SearchReply } from '#/offline/recentSearches';
 import type { SearchRow } from '#/offline/schema';
-import { store, useAppSelector } from '#/store/store';
+import { unitIdOf, useUnitId } from '#/store/signedIn';
+import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 /** Shared by all lists: several screens of the stack may show the same one. */
@@ -15,7 +15,7 @@ const readAgain = () => changes.set(changes.get() + 1);
 /** The unit's earlier searches of a kind, the newest first. */
 export function useRecents(kind: SearchKind): readonly SearchRow[] {
   const { fetch, isKept } = searchKinds[kind];
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   const stored = useStored(
     async () => (unitId === null || !isKept ? [] : (await fetch(openDb(), unitId)).sort(newestFirst)),
     [kind, unitId],
@@ -27,7 +27,7 @@ export function useRecents(kind: SearchKind): readonly SearchRow[] {
 
 /** Never rejects: the search has found its products whether or not it can be remembered. */
 export async function recordRecent(kind: SearchKind, text: string, reply: SearchReply): Promise<void> {
-  const unitId = selectedUnitId();
+  const unitId = unitIdOf();
   if (unitId !== null) await recordSearch(openDb(), kind, unitId, text, reply).then(readAgain, () => {});
 }
 

@@ -2,9 +2,9 @@ import type { FiscalWeek } from '#/api/inventory';
 import { usualTimeout } from '#/api/timeout';
 import type * as deviceStorage from '#/foundation/storage';
 import { fiscalWeekOf } from '#/store/read';
+import { unitIdOf } from '#/store/signedIn';
 import type { store as appStore } from '#/store/store';
 
-import { selectedUnitId } from '../currentUnit';
 import type { Db } from '../db';
 import { placeKey, sameCounts, SentRow } from '../unsent';
 
@@ -31,7 +31,7 @@ export function createContext(needs: Needs) {
   const { store, storage, after } = needs;
   const state = () => store.getState().inventoryReducer;
   const isConnected = () => store.getState().main.isConnected;
-  const unitNow = () => selectedUnitId(store.getState());
+  const unitNow = () => unitIdOf();
   const weekNow = () => fiscalWeekOf(store.getState());
 
   /** null after the timeout; a later response is ignored. */

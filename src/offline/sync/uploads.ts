@@ -10,10 +10,10 @@ import {
   upsyncProducts,
 } from '#/store/inventoryActions';
 import { asList, countsByWeek } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { toUpload } from '../counts';
-import { currentLogin } from '../currentUnit';
 import { announceChange, Db, inGroups } from '../db';
 import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
@@ -117,7 +117,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     const stamp = await storage.getItem(stampKey);
     if (unitNow() !== unitId) return 'failed'; // the token is another unit's by now
     noteAnswer(rows, week, null);
-    const login = currentLogin(store.getState());
+    const login = loginInfoOf(store.getState());
     const body = rows.map((row) => toUpload(row, login));
     const named = login && !countsByWeek(store.getState()) ? null : week; // an enterprise may stop using fiscal weeks
     const since = stamp ?? markFrom(rows[0]?.unixTimeStamp);

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { AccountCart, CartLine, CartSummary, SavedProduct } from '#/api/cart';
-import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
 import { toastFailure } from '#/api/toastFailure';
@@ -29,7 +28,8 @@ import {
   removeSavedProducts,
   saveProductForLater,
 } from '#/store/shoppingCartActions';
-import { store, Thunk, useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
+import { store, Thunk } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
@@ -70,7 +70,7 @@ export function useCart(form: keyof typeof forms) {
   const whenInFront = useWhenInFront();
   const { busy: isWorking, run: once } = useBusy();
   const run = useRequest();
-  const unitId: Id = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId) ?? 0;
+  const unitId = useUnitId();
   const [notes] = useState(createCartNotes);
   const [page, setPage] = useState<CartPage>({ groups: [], summary: null, askedAt: 0 });
   const [emptied, setEmptied] = useState<readonly string[]>([]);

@@ -18,12 +18,13 @@ import { convertToTitleCase } from '#/foundation/words';
 import { isCloseToCutoff } from '#/session/accounts';
 import { askUser, Home, refreshHome } from '#/session/home';
 import { inventoryRights, useRights } from '#/session/rights';
-import { asList, asRecord } from '#/store/read';
+import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { Announcements } from './Announcements';
 import { dashBoardStyles, margin } from '#/components/orders/dashBoardStyles';
+import { useLoginInfo } from '#/store/signedIn';
 import { InventoryCard } from './InventoryCard';
 import { OrdersToApprove } from './OrdersToApprove';
 import { PlacedOrders } from './PlacedOrders';
@@ -130,8 +131,6 @@ function Sections({ home }: { home: Home }) {
 
 /** The same data would throw again: the section retries with the refreshed data. */
 const sectionFault = () => <LoadFailed onRetry={() => void refreshHome()} />;
-
-const useLoginInfo = () => useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
 
 function Greeting() {
   const info = useLoginInfo();

@@ -5,7 +5,6 @@ import { showHome } from '#/components/navigation';
 import { CircularProgressBar } from '#/components/controls/ProgressRing';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
@@ -18,6 +17,7 @@ import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { dashBoardStyles, margin } from '#/components/orders/dashBoardStyles';
+import { useUnitId } from '#/store/signedIn';
 import { Section } from './Section';
 
 /** How far the count has come; before any, when it is due. Both rings fit beside each other on the smallest phone. */
@@ -73,7 +73,7 @@ function Progress({ locations }: { locations: NonNullable<Home['locations']> }) 
 
 /** Once inventory has been opened, the device's figures are used: its counts may not be uploaded yet. */
 function useCountedHere(): readonly LocationRow[] | null {
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   const isOpened = useAppSelector(({ inventoryReducer }) => inventoryReducer.isInventoryModuleOpened);
   const rows = useStored(
     async () => (isOpened && unitId !== null ? fetchLocationData(openDb(), unitId) : []),

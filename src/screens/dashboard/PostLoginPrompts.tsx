@@ -12,6 +12,7 @@ import {
   invCloseReminderSeen,
   resetForceUserInfoReview,
 } from '#/store/dashboardActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -57,8 +58,8 @@ export function PostLoginPrompts({ first, onDone }: PostLoginPromptsProps) {
   }
 
   const run = useEffectEvent(async () => {
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (unitId === undefined) return onDone();
+    const unitId = unitIdOf();
+    if (unitId === null) return onDone();
     if (first === 'reminders' || (await reviewContact(unitId)) !== 'failed') await remind(unitId);
     onDone();
   });

@@ -12,8 +12,8 @@ import { useBusy } from '#/components/useBusy';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { contactInfoUpdate } from '#/store/dashboardActions';
-import { asRecord } from '#/store/read';
-import { useAppDispatch, useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
+import { useAppDispatch } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { acceptTyped, detailsOf, entriesOf, findRegion, isEmail, TextFieldName } from './contactForm';
@@ -68,7 +68,7 @@ type UpdateUserInfoProps = {
 /** The user's and the unit's contact details, to be reviewed. */
 export function UpdateUserInfo({ unitId, data, countries, onClose }: UpdateUserInfoProps) {
   const dispatch = useAppDispatch();
-  const info = useAppSelector((state) => asRecord(state.signInReducer.loginInfo, 'username'));
+  const info = useLoginInfo();
   const [entries, setEntries] = useState(() => entriesOf(data, countries));
   const [picking, setPicking] = useState<'country' | 'state' | null>(null);
   const [confirming, setConfirming] = useState(false);

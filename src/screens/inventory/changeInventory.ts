@@ -3,9 +3,9 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { skipWhileBusy } from '#/foundation/queue';
-import { selectedUnitId } from '#/offline/currentUnit';
 import type { Change, ChangeOutcome } from '#/offline/sync/changes';
 import { isConfirmed, makeChange } from '#/offline/sync/sync';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
@@ -46,7 +46,7 @@ const skipSecond = skipWhileBusy();
 /** Runs every inventory change that needs the service. Errors are shown here; the caller continues from the result. */
 export async function changeInventory<Reply>(change: Change<Reply> & Words): Promise<ChangeResult> {
   const result = await skipSecond(async (): Promise<ChangeResult> => {
-    const unitId = selectedUnitId();
+    const unitId = unitIdOf();
     if (unitId === null || !(change.isForced ? isOnline() : isPossible(change.offline))) return 'unsent';
     return withLoader(() => changeAndTell(unitId, change));
   });
@@ -74,7 +74,7 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
   void outcome.renewed?.then(async (isComplete) => {
     log(isComplete ? lines.renewed : lines.notRenewed);
     await isRead;
-    if (selectedUnitId() !== unitId) return;
+    if (unitIdOf() !== unitId) return;
     const isGood = isComplete && (texts.renewed !== undefined || (await isConfirmed(outcome.flushed)));
     const notice = [translate(texts.renewed ?? 'dataHasBeenSynced'), change.name].filter(Boolean).join(' ');
     if (isGood) toast.success(notice);

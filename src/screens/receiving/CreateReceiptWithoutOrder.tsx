@@ -15,10 +15,10 @@ import { useBusy } from '#/components/useBusy';
 import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
 import { asList } from '#/store/read';
 import { duplicateReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
+import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { titled, translate } from '#/texts';
@@ -55,6 +55,7 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Pr
     ),
   );
   const [entries, setEntries] = useState(first);
+  const unitId = useUnitId();
   const [open, setOpen] = useState<'accounts' | 'accountChange' | null>(null);
   const [isDuplicateReceipt, setDuplicate] = useState(false);
   const change = (changed: Partial<Entries>) => setEntries((now) => ({ ...now, ...changed }));
@@ -63,7 +64,6 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Pr
   async function save() {
     if (!body || entries.accountId === null) return;
     const { accountId } = entries;
-    const unitId = selectedUnitId() ?? 0;
     const fail = () => toastFailure();
     setOpen(null);
     const check = { accountId, deliveryDate: body.dateDelivered, currentReceiptId: body.receiptId, unitId };

@@ -7,7 +7,8 @@ import { newStamp, resumeAutoSync } from '#/offline/sync/sync';
 import { saveAccounts, saveNewAccounts, saveUserDetails } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { changeUnit } from '#/store/inventoryActions';
-import { asRecord, countsByWeek } from '#/store/read';
+import { countsByWeek } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 
@@ -60,11 +61,9 @@ async function restoreLoginInfo(): Promise<void> {
   if (info) store.dispatch(saveLoginInfo(info));
 }
 
-const loginInfo = () => asRecord(store.getState().signInReducer.loginInfo, 'username');
-
 /** The launcher icon follows the enterprise's storefront from the second one on. */
 async function adoptIcon(): Promise<void> {
-  const storefront = loginInfo()?.storefrontCode;
+  const storefront = loginInfoOf()?.storefrontCode;
   if (os !== 'ios' || !storefront) return;
   const former = await getItem('iconName');
   void storeItem('iconName', storefront);
@@ -96,7 +95,7 @@ async function recordSignInTime(unit: SelectedUnit | null, isOffline: boolean): 
 }
 
 function duePrompts(): Home['prompts'] {
-  if (loginInfo()?.showContactInfoVerificationPopUp) return 'contact';
+  if (loginInfoOf()?.showContactInfoVerificationPopUp) return 'contact';
   return asksForInventoryReminders() ? 'reminders' : null;
 }
 

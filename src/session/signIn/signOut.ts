@@ -1,7 +1,7 @@
 import { locale } from '#/foundation/device';
 import { withTimeout } from '#/foundation/withTimeout';
 import { clearFullStorage, StorageKey, storeItem } from '#/foundation/storage';
-import { asRecord } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import { logOutUser, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { editionFor } from '#/texts';
@@ -29,8 +29,8 @@ export function signOut(leave: () => void): Promise<void> {
 async function run(leave: () => void): Promise<void> {
   await flushPendingWrites();
   await withTimeout(store.dispatch(logOutUser()));
-  const { loginInfo, accessCode, rememberAccessCode } = store.getState().signInReducer;
-  const info = asRecord(loginInfo, 'username');
+  const { accessCode, rememberAccessCode } = store.getState().signInReducer;
+  const info = loginInfoOf();
   const language = info && editionFor(info);
   store.dispatch(resetSignIn());
   leave();

@@ -1,7 +1,6 @@
 import { questions } from '#/foundation/messages';
 import { getItem, storeItem } from '#/foundation/storage';
-import { asRecord } from '#/store/read';
-import { store } from '#/store/store';
+import { loginInfoOf } from '#/store/signedIn';
 import { currentEdition } from '#/texts';
 
 import { demoService, Fault } from '../../../test/demoService';
@@ -57,7 +56,7 @@ test('a service that does not answer keeps nobody from the inventory', async () 
 
   fail();
   await jest.advanceTimersByTimeAsync(0);
-  expect(asRecord(store.getState().signInReducer.loginInfo, 'username')?.username).toBe('manager');
+  expect(loginInfoOf()?.username).toBe('manager');
 });
 
 test.each(['zrLoginInfo', 'zr.app.version'])(

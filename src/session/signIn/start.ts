@@ -9,7 +9,7 @@ import { ask, withdrawQuestions } from '#/foundation/messages';
 import { ANDROID_APP_URL, IOS_APP_URL } from '#/foundation/settings';
 import { getItem, getJson, storeItem } from '#/foundation/storage';
 import type { SelectedUnit } from '#/store/inventory';
-import { asRecord } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import { fetchLoginInfo, getVersion, resetSignIn, saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
@@ -72,9 +72,10 @@ async function resumeSignIn(unitId: Id, isStale: () => boolean): Promise<boolean
 }
 
 function endExpiredSignIn(): Start {
-  const { accessCode, rememberAccessCode, loginInfo } = store.getState().signInReducer;
+  const { accessCode, rememberAccessCode } = store.getState().signInReducer;
+  const iconName = loginInfoOf()?.storefrontCode;
   store.dispatch(resetSignIn());
-  clearDevice({ accessCode, rememberAccessCode, iconName: asRecord(loginInfo, 'username')?.storefrontCode });
+  clearDevice({ accessCode, rememberAccessCode, iconName });
   return { goTo: 'Landing' };
 }
 

@@ -7,7 +7,7 @@ import { fetchUpdatedProducts } from '#/offline/unsent';
 import { fetchDataOnUnitChange } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { setUpsyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
-import { asRecord } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import { fetchLoginInfo, postLoginTracking, saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
@@ -75,8 +75,8 @@ async function sendCounts({ unitId }: SelectedUnit): Promise<boolean> {
 
 /** Loads the dashboard, even when the login info has failed. */
 async function loadRest({ unitId }: SelectedUnit): Promise<void> {
-  const { dispatch, getState } = store;
-  const former = asRecord(getState().signInReducer.loginInfo, 'username');
+  const { dispatch } = store;
+  const former = loginInfoOf();
   const info = await dispatch(fetchLoginInfo(unitId));
   if (info.outdated) return;
   if (info.ok) {

@@ -12,6 +12,7 @@ import { pause } from '#/foundation/pause';
 import { getAccountIds } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
+import { useUnitId } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 
@@ -27,6 +28,7 @@ export function useCheckout() {
   const goBack = useGoBack();
   const isInFront = useFrontCheck();
   const run = useRequest();
+  const unitId = useUnitId();
   const confirm = useConfirm();
   const draw = usePortal();
   const [visit, setVisit] = useState<CheckoutCards | null>(null);
@@ -36,7 +38,6 @@ export function useCheckout() {
   const load = whenOnline(async () => {
     setLoading(true);
     await settled();
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId ?? 0;
     const answer = await run('cards', fetchCheckoutInfo(unitId, getAccountIds().join(',')));
     if (!answer) return;
     setLoading(false);

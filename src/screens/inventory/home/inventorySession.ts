@@ -4,7 +4,6 @@ import { toastFailure } from '#/api/toastFailure';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { announceChange, openDb } from '#/offline/db';
 import { prepareDatabase } from '#/offline/schema';
 import * as sync from '#/offline/sync/sync';
@@ -21,6 +20,7 @@ import {
   toggleInvAutoSyncEnableState,
 } from '#/store/inventoryActions';
 import { asList, asRecord, countsByWeek } from '#/store/read';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -43,7 +43,7 @@ const state = () => store.getState().inventoryReducer;
 export function createInventorySession(options: SessionOptions) {
   /** For every time that the home comes to the front. */
   async function arrive(): Promise<void> {
-    const unitId = selectedUnitId();
+    const unitId = unitIdOf();
     if (unitId === null || state().manualSyncInProgress) return;
     log('Inventory home focus');
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
@@ -107,7 +107,7 @@ export function createInventorySession(options: SessionOptions) {
    * download.
    */
   async function syncWith(change?: () => void): Promise<boolean> {
-    const unitId = selectedUnitId();
+    const unitId = unitIdOf();
     if (unitId === null || state().manualSyncInProgress) return false;
     if (!isOnline()) {
       showConnection();
@@ -136,7 +136,7 @@ export function createInventorySession(options: SessionOptions) {
   /** The counts are uploaded for the former week, which stays selected if the new week's download fails. */
   async function changeWeek(week: FiscalWeek): Promise<void> {
     const former = state().fiscalData;
-    const unitId = selectedUnitId();
+    const unitId = unitIdOf();
     if (unitId === null || (await syncWith(() => keepWeek(week)))) return;
     if (!(await weekOfCopy(openDb(), unitId)) && isSameWeek(state().fiscalData, week)) keepWeek(former);
   }

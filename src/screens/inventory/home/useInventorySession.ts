@@ -3,13 +3,13 @@ import { startTransition, useEffect, useEffectEvent, useRef, useState } from 're
 
 import { useAtom } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { canOpen, openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
 import { weekOfCopy } from '#/offline/weeks';
 import { home } from '#/session/home';
 import { asList, fiscalWeekOf } from '#/store/read';
+import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 
 import { coveringWork } from '../loader';
@@ -25,7 +25,7 @@ type Options = SessionOptions & {
  */
 export function useInventorySession({ syncsAtOnce, ...options }: Options) {
   const [session] = useState(() => createInventorySession(options));
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   const isCovered = useAtom(coveringWork) > 0;
   const stored = useStored(async () => {
     const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);

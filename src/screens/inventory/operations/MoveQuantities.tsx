@@ -6,11 +6,10 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { countColumns, isWeighed, kindsShown } from '#/offline/counts';
-import { currentLogin } from '#/offline/currentUnit';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { placeKey } from '#/offline/unsent';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { CountBlock, countName, countUnits } from '../products/CountBlock';
@@ -23,7 +22,7 @@ const facts = ['sku', 'packDescription', 'brandName'] as const;
 
 /** How much of each product goes to the chosen level, and the button that moves it. */
 export function MoveQuantities({ move }: { move: Move }) {
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   const button = {
     text: translate(isTablet ? 'Move' : 'MoveItem').toLocaleUpperCase(),
     onPress: move.submit,

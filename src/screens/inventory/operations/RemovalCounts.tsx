@@ -4,10 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { colors, FONT_FAMILY } from '#/foundation/theme';
 import { kindsShown, largestCount } from '#/offline/counts';
-import { currentLogin } from '#/offline/currentUnit';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { CountBlock, countName, countUnits } from '../products/CountBlock';
@@ -17,7 +16,7 @@ type RemovalCountsProps = Pick<Removal, 'amountOf' | 'edit'> & { row: ProductRow
 
 /** What is there of a product, and how much of it is to go. */
 export function RemovalCounts({ row, amountOf, edit }: RemovalCountsProps) {
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   return (
     <View style={styles.counts}>
       {kindsShown(row, login).map((kind) => {

@@ -19,9 +19,9 @@ import { ImageName, images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { home, loadInventorySummary } from '#/session/home';
 import { createInventorySchedule } from '#/store/inventoryActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
@@ -145,7 +145,7 @@ async function saveReminder(date: Day, body: InventoryScheduleBody) {
   void storeItem('reminderSetOn', JSON.stringify(new Date()));
   void storeItem('schedule', JSON.stringify({ frequency, frequencyType, repeatDayOfWeek }));
 
-  const unitId = selectedUnitId();
+  const unitId = unitIdOf();
   if (unitId === null) return;
   if (!store.getState().main.isConnected) return toast.error(translate('noInternet'));
   const answer = await store.dispatch(createInventorySchedule(unitId, body));

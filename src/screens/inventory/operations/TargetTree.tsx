@@ -9,11 +9,11 @@ import { useSearchText } from '#/components/search/useSearchText';
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchHeirarchyData, fetchLocationData } from '#/offline/locations';
 import type { LocationRow } from '#/store/inventory';
+import { unitIdOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -85,7 +85,7 @@ export function TargetTree({ search, open, setOpen, onChoose }: TargetTreeProps)
 /** The locations, and what is inside each open level. */
 async function readBranch(open: readonly number[]) {
   const levels = await Promise.all([
-    fetchLocationData(openDb(), selectedUnitId() ?? 0),
+    fetchLocationData(openDb(), unitIdOf()),
     ...open.map((id) => fetchHeirarchyData(openDb(), id)),
   ]);
   return { open, levels };

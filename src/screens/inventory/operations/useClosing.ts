@@ -9,12 +9,12 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { utcSeconds } from '#/foundation/day';
 import { timeZone } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { currentLogin, selectedUnitId } from '#/offline/currentUnit';
 import { closing, closingChange } from '#/offline/sync/changes';
 import { unanswered } from '#/offline/sync/sync';
 import { logEnterpriseEvent } from '#/session/events';
 import { home, loadInventorySummary } from '#/session/home';
 import { fetchCloseInventoryInfo } from '#/store/inventoryActions';
+import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
@@ -47,7 +47,7 @@ async function unansweredClosing(unitId: number): Promise<Sent | null> {
 /** State and actions of the form that closes the inventory. */
 export function useClosing(onClose: () => void) {
   const run = useRequest();
-  const [unitId] = useState(() => Number(selectedUnitId()));
+  const [unitId] = useState(() => Number(unitIdOf()));
   const [info, setInfo] = useState<Info | null>(null);
   const [entries, setEntries] = useState(firstEntries);
   /** Whether a closing with these entries may have been made. */
@@ -136,7 +136,7 @@ export function useClosing(onClose: () => void) {
 }
 
 function firstEntries() {
-  const fullName = currentLogin()?.fullName ?? '';
+  const fullName = loginInfoOf()?.fullName ?? '';
   return {
     closureBy: fullName,
     /** Who certifies it. */

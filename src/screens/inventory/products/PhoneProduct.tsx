@@ -5,9 +5,8 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton } from '#/components/controls/IconButton';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { currentLogin } from '#/offline/currentUnit';
 import type { ProductRow } from '#/offline/schema';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -30,7 +29,7 @@ export const PhoneProduct = memo(function PhoneProduct({
   ...props
 }: PhoneProductProps) {
   const { onMore, onToggle, isChosen = false } = props;
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   const quantity = `${translate(isTakingInventory ? 'prevQty' : 'Qty')}: ${lastClosed(row, login)}`;
   const info = <ProductInfo row={row} notes={[quantity]} />;
   return (

@@ -1,10 +1,10 @@
 import { countColumns, isWeighed, kindsShown, largestCount, weightFactor } from '#/offline/counts';
-import { currentLogin, Login } from '#/offline/currentUnit';
+import type { Login } from '#/offline/counts';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { CountBlock, countName, countUnits } from './CountBlock';
@@ -25,7 +25,7 @@ type ProductCountsProps = CountingProps & { form: keyof typeof words };
 /** A product's counters with their prices and values, for those who may take inventory. */
 export function ProductCounts(props: ProductCountsProps) {
   const may = useRights();
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   if (!may('TAKE_INVENTORY')) return null;
   return kindsShown(props.row, login).map((kind) => <Count key={kind} {...props} {...{ kind, login }} />);
 }

@@ -5,7 +5,7 @@ import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/pr
 import type { ImageName } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { eachShown } from '#/offline/counts';
-import type { Login } from '#/offline/currentUnit';
+import type { Login } from '#/offline/counts';
 import type { ProductRow } from '#/offline/schema';
 import { TextKey, translate } from '#/texts';
 

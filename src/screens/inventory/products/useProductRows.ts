@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { useStableCallback } from '#/foundation/atom';
 import { CountEdit, isCounted, Surface } from '#/offline/counts';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLevelRows, levelReader } from '#/offline/levelRows';
@@ -15,7 +14,7 @@ import {
   ProductCounts,
 } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 
 import * as list from './listRules';
 import { askForManualSync, EditRules, editsWritten, rowKeeper, useEdits } from './useEdits';
@@ -85,7 +84,7 @@ export const phoneRules = {
  * change of the device's inventory. Without a level nothing is read.
  */
 export function useProductRows(levelId: number | null, rules: ProductRules) {
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   const [view, setView] = useState(() => ({ levelId, ...list.firstView(rules) }));
   if (view.levelId !== levelId) setView({ levelId, ...list.firstView(rules), tab: view.tab });
   const show = (next: list.ListView) => setView({ levelId, ...next });

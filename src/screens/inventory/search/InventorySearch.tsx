@@ -9,10 +9,9 @@ import { navigation, StackParams } from '#/components/navigation';
 import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/products/ProductCells';
 import { useGoBack } from '#/components/useGoBack';
 import { colors, normalize } from '#/foundation/theme';
-import { currentLogin } from '#/offline/currentUnit';
 import type { ProductRow } from '#/offline/schema';
 import { placeKey } from '#/offline/unsent';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { ProductCard } from '../products/ProductCard';
@@ -54,7 +53,7 @@ export function InventorySearch() {
 }
 
 function Result({ row, onOpen }: { row: ProductRow; onOpen: (row: ProductRow) => void }) {
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   return (
     <View>
       <Pressable role="button" onPress={() => onOpen(row)} style={({ pressed }) => pressed && styles.pressed}>

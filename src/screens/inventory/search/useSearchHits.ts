@@ -4,13 +4,12 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { useStableCallback } from '#/foundation/atom';
 import { queue } from '#/foundation/queue';
 import type { CountEdit } from '#/offline/counts';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb, rowsVersion } from '#/offline/db';
 import { findHits, Hit, readPlaces } from '#/offline/hits';
 import { useStored } from '#/offline/hooks';
 import { checkForEnhancedBarcode, CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { useAppSelector } from '#/store/store';
+import { unitIdOf, useUnitId } from '#/store/signedIn';
 
 import { editsWritten, rowKeeper, useEdits } from '../products/useEdits';
 import { HitOrder, inSearchOrder } from './searchGroups';
@@ -31,7 +30,7 @@ const rowsOnPage = 30;
 
 /** What a text finds in the whole unit (null), or in a level and all below it, always with the true counts. */
 export function useSearchHits(levelId: number | null, typed: string, rules: SearchRules) {
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   // Each view is passed to `useStored` as a new round, not as a key, so its hits render as a transition and don't delay
   // typing.
   const [view, setView] = useState({ text: '', wanted: rowsOnPage, round: 0 });
@@ -99,7 +98,7 @@ function hitReader() {
 
   async function read(levelId: number | null, text: string, wanted: number, order: HitOrder): Promise<Found> {
     const seen = await editsWritten();
-    const search = JSON.stringify([selectedUnitId(), levelId, text, rowsVersion()]);
+    const search = JSON.stringify([unitIdOf(), levelId, text, rowsVersion()]);
     if (search !== known.search)
       known = { search, hits: inSearchOrder(await findHits(openDb(), levelId, text), levelId, order) };
     const rows = keepUnchanged(await readPlaces(openDb(), known.hits.slice(0, wanted)));

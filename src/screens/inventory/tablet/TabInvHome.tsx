@@ -9,8 +9,8 @@ import { BottomFloatingButton } from '#/components/search/BottomFloatingButton';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { useRights } from '#/session/rights';
+import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -177,7 +177,7 @@ function useRemoveMode({ showOverview }: OpenLevel) {
  * next focus.
  */
 function useOtherInventory(showOverview: () => void, arrive: () => Promise<void>) {
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   const isInFront = useIsFocused();
   const haveChanged = useAppSelector(({ dashBoardReducer }) => dashBoardReducer.isAccountsChanged);
   const hadChanged = useRef(haveChanged);

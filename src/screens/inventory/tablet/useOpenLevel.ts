@@ -1,11 +1,10 @@
 import { useState } from 'react';
 
-import { selectedUnitId } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchAllLocationData, fetchLocation, pathTo } from '#/offline/locations';
 import type { LocationRow } from '#/store/inventory';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { childKindOf, useLevelPath } from '../levels/useLevelPath';
@@ -16,7 +15,7 @@ export const nameOf = (level: Pick<LocationRow, 'classificationName'>) =>
 
 /** What the right pane has open, with the names and totals that the device holds now. */
 export function useOpenLevel() {
-  const unitId = useAppSelector(selectedUnitId);
+  const unitId = useUnitId();
   const levels =
     useStored(async () => (unitId === null ? [] : fetchAllLocationData(openDb(), unitId)), [unitId]) ?? [];
   const opened = useLevelPath();

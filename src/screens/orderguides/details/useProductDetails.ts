@@ -18,7 +18,8 @@ import { refreshCart } from '#/session/cart';
 import { useRights, whenOnline } from '#/session/rights';
 import { cartUpdate, clearProductData, fetchProductDetails } from '#/store/orderGuideActions';
 import { shoppingItemDelete } from '#/store/shoppingListActions';
-import { store, useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
+import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -34,7 +35,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   const leave = useGoBack();
   const run = useRequest();
   const may = useRights();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const [detail, setDetail] = useState<ProductDetail | null>(null);
   const [quantities, setQuantities] = useState(() => ownQuantities(product));
   const [isAddedToCart, setAddedToCart] = useState(() => isInCart(ownQuantities(product)));

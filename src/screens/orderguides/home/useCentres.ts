@@ -9,7 +9,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { getAccountIds, ofAccounts } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { fetchOgCategoryTree, fetchOrderGuides } from '#/store/orderGuideActions';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -25,7 +25,7 @@ type Options = {
 export function useCentres({ onLoad, onLoaded }: Options = {}) {
   const fromCatalog = useRoute().name === 'CatalogHome';
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const opening = useBusy();
   const list = usePagedList(async () => {
     const request = () => fetchOrderGuides(unitId, { selectedAccountIds: getAccountIds() }, fromCatalog);

@@ -15,6 +15,7 @@ import { whenOnline } from '#/session/rights';
 import { callManualSync } from '#/store/inventoryActions';
 import { associateBarCode } from '#/store/orderGuideActions';
 import { addProducts } from '#/store/receivingActions';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
@@ -86,8 +87,8 @@ export function useBarcodeAssignment({ barcode, fromScreen, recevingData }: Prod
   }
 
   const assign = whenOnline(async () => {
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (!picked || barcode === undefined || unitId === undefined) return;
+    const unitId = unitIdOf();
+    if (!picked || barcode === undefined || unitId === null) return;
     const mapping = {
       unitId,
       distributorOrganizationId: picked.distributorOrganizationId ?? 0,

@@ -8,6 +8,7 @@ import { viaBarcodeMemory } from '#/ordering/productRequests';
 import { searchProduct } from '#/store/dashboardActions';
 import { fetchOgProducts } from '#/store/orderGuideActions';
 import { asPage } from '#/store/read';
+import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 
@@ -29,8 +30,8 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
 
   async function load(page: number) {
     const asked = body.current;
-    const unitId = store.getState().inventoryReducer.selectedUnit?.unitId;
-    if (unitId === undefined) return null;
+    const unitId = unitIdOf();
+    if (unitId === null) return null;
     const askedAt = page === 0 ? await flushForLoad() : cartStamp();
     const searchText = isSearch ? await viaBarcodeMemory(asked.searchText ?? '') : undefined;
     if (asked !== body.current) return null;

@@ -24,7 +24,7 @@ import {
   fetchOrderSummary,
 } from '#/store/orderHistoryActions';
 import { fetchReceiptHeader, fetchReceiptSummary } from '#/store/receivingActions';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -72,7 +72,7 @@ export type Details = ReturnType<typeof useOrderDetails>;
 export function useOrderDetails(form: Form) {
   const { data: row, fromHome } = useRoute<RouteProp<{ details: OrderDetailsParams }>>().params;
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const [summary, setSummary] = useState<OrderDetailSummary | null>(null);
   const [header, setHeader] = useState<SummarySource['header']>(null);
   const [stage, setStage] = useState(() =>

@@ -6,6 +6,7 @@ import { getAccountIds } from '#/session/accounts';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { orderFilter, OrderFilterKey } from '#/store/orderHistory';
 import { fetchOrderFilters } from '#/store/orderHistoryActions';
+import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 
 type OrderFilterProps = {
@@ -23,7 +24,7 @@ const order: readonly FilterRow<OrderFilterKey>[] = [
 /** Narrows the tablet's history by account, distribution center, status and orderer. */
 export function OrderFilter(props: OrderFilterProps) {
   const record = useAppSelector((state) => state.orderHistoryReducer.orderFilters);
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   return (
     <FilterPanel
       {...props}

@@ -15,7 +15,7 @@ import { getAccountIds, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
 import { clearFilters, fetchOrderInvoice } from '#/store/orderHistoryActions';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 
 import { Form } from '../details/stages';
@@ -37,7 +37,7 @@ export type History = ReturnType<typeof useOrderHistory>;
 /** The earlier orders of the chosen accounts, page by page. `onSearch` is called when a search is sent. */
 export function useOrderHistory(form: Form, onSearch?: () => void) {
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const { filterData, appyFilter, forget } = useFilterPanel<OrderHistoryFilter>(clearFilters);
   const query = useRef<Query>({ text: null, filter: null });
   const whenInFront = useWhenInFront();

@@ -11,7 +11,6 @@ import { useGoBack } from '#/components/useGoBack';
 import { atom, useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { fill } from '#/foundation/words';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { receiptAccountIds } from '#/ordering/productRequests';
 import { rowKey } from '#/ordering/productRow';
 import { getUdiAccount } from '#/session/accounts';
@@ -19,6 +18,7 @@ import { whenOnline } from '#/session/rights';
 import { searchProduct } from '#/store/dashboardActions';
 import { asList } from '#/store/read';
 import { addProducts } from '#/store/receivingActions';
+import { useUnitId } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
@@ -32,6 +32,7 @@ export type Adding = ReturnType<typeof useAddItems>;
 export function useAddItems() {
   const { receiptId, receiptData } = useRoute<RouteProp<StackParams, 'AddItems'>>().params;
   const run = useRequest();
+  const unitId = useUnitId();
   const [searched] = useState(() => atom(''));
   const [answered, setAnswered] = useState<string | null>(null);
   const [selection, setSelection] = useState<readonly Selected[]>([]);
@@ -52,7 +53,7 @@ export function useAddItems() {
       selectedAccountIds: receiptAccountIds(receiptData.accountId, getUdiAccount()),
       forcedShowOffCatalogProducts: true,
     } as const;
-    const answer = await run('search', searchProduct(body, selectedUnitId() ?? 0, page));
+    const answer = await run('search', searchProduct(body, unitId, page));
     if (answer && !answer.ok) toastFailure();
     return answer?.ok ? answer.data : null;
   });

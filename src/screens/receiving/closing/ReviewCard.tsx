@@ -9,7 +9,7 @@ import type { Atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { capOf, numberOf, Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import type { Login } from '#/offline/currentUnit';
+import type { Login } from '#/offline/counts';
 import { titled, translate } from '#/texts';
 
 import { LineFacts } from '../editor/cards/LineFacts';

@@ -4,7 +4,7 @@ import { roundTo } from '#/foundation/money';
 import { addExactly, numberOf, Quantity } from '#/foundation/quantity';
 import { fill } from '#/foundation/words';
 import { eachShown } from '#/offline/counts';
-import type { Login } from '#/offline/currentUnit';
+import type { Login } from '#/offline/counts';
 import { translate } from '#/texts';
 
 import { itemOf, Items, itemsOf, Line, lineKey, Unit } from '../editor/lines';

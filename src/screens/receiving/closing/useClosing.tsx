@@ -6,9 +6,9 @@ import type { CloseReceiptDialogResult } from '#/api/receiving';
 import { toastFailure } from '#/api/toastFailure';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
-import { currentLogin } from '#/offline/currentUnit';
 import { whenOnline } from '#/session/rights';
 import { countsByWeek } from '#/store/read';
+import { loginInfoOf } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -84,7 +84,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
     step?.shows === 'dialog' ? (
       <CloseReceipt
         invoiceNumber={header?.invoiceNumbers ?? ''}
-        receivedBy={currentLogin()?.fullName ?? ''}
+        receivedBy={loginInfoOf()?.fullName ?? ''}
         isFiscalEnabled={isFiscalEnabled}
         fiscalWeekData={weeks}
         orderId={receipt.orderId}

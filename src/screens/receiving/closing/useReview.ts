@@ -5,8 +5,7 @@ import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { currentLogin } from '#/offline/currentUnit';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 
 import { operate } from '../editor/operations';
 import { findReceipt } from '../editor/receipt';
@@ -20,7 +19,7 @@ export type Review = ReturnType<typeof useReview>;
 export function useReview() {
   const leave = useGoBack();
   const { receiptId, data } = useRoute<RouteProp<StackParams, 'QuantityReview'>>().params;
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   const [receipt] = useState(() => findReceipt(receiptId));
   const [rows, setRows] = useState(data);
   const [counts] = useState(() => atom<Counts>({}));

@@ -6,9 +6,8 @@ import { selectsAll, selectText } from '#/components/quantities/fieldFocus';
 import { isTablet, os } from '#/foundation/device';
 import { typedNumber } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { currentLogin } from '#/offline/currentUnit';
 import { useRights } from '#/session/rights';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { chargeRows } from './charges';
@@ -20,7 +19,7 @@ const amountKeyboard = isTablet && os === 'ios' ? 'numbers-and-punctuation' : 'd
 /** The additional charges. Each is saved while it is typed. */
 export function ChargesForm({ receipt }: { receipt: Receipt }) {
   const editable = useRights()('MANAGE_RECEIPTS');
-  const symbol = useAppSelector((state) => currentLogin(state)?.currencySymbol) ?? '';
+  const symbol = useLoginInfo()?.currencySymbol ?? '';
   const totals = useReceiptState(receipt, (state) => state.totals);
   const typed = useReceiptState(receipt, (state) => state.typedCharges);
   const rows = chargeRows(totals?.receiptAdjustments ?? [], typed);

@@ -7,13 +7,13 @@ import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { numberOf } from '#/foundation/quantity';
 import { skipWhileBusy } from '#/foundation/queue';
-import { currentLogin } from '#/offline/currentUnit';
 import { receiptAccountIds } from '#/ordering/productRequests';
 import { getUdiAccount } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { getOpenFiscalDates } from '#/store/inventoryActions';
 import { asList, countsByWeek } from '#/store/read';
 import { fetchReceiptHeader, fetchReceiptProducts, fetchReceiptSummary } from '#/store/receivingActions';
+import { loginInfoOf } from '#/store/signedIn';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
@@ -107,7 +107,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   }
 
   function toLines(page: ReceiptPage | null, unsaved: Map<string, Save>): Line[] {
-    const scale = getUserPreferredScale(currentLogin()?.languageCode);
+    const scale = getUserPreferredScale(loginInfoOf()?.languageCode);
     return (page?.content ?? []).map((product) => {
       const save = unsaved.get(lineKey(product));
       return withChanges(toLine(product, scale), save && 'items' in save ? save.items : []);

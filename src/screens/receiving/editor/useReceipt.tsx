@@ -13,8 +13,8 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { withTimeout } from '#/foundation/withTimeout';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { useRights } from '#/session/rights';
+import { useUnitId } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { useBarcodeScan } from '../adding/useBarcodeScan';
@@ -36,7 +36,8 @@ export function useReceipt() {
   const leaving = useBusy();
   const { params } = useRoute<RouteProp<StackParams, 'CreateReceipt' | 'TabCreateReceipt'>>();
   const may = useRights();
-  const [receipt] = useState(() => createReceipt(selectedUnitId() ?? 0, params.receiptMainData));
+  const unitId = useUnitId();
+  const [receipt] = useState(() => createReceipt(unitId, params.receiptMainData));
   const [dialog, setDialog] = useState<'sort' | 'edit' | null>(null);
 
   const search = useSearchText(receipt.searchText, { delay: 1500 });

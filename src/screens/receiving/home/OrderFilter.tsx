@@ -1,10 +1,10 @@
 import type { ReceiptFilters, ReceiptStatuses } from '#/api/receiving';
 import { FilterPanel } from '#/components/filters/FilterPanel';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { getAccountIds } from '#/session/accounts';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { receiptFilter } from '#/store/receiving';
 import { fetchReceiptOrderFilters } from '#/store/receivingActions';
+import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 
 const order = [
@@ -32,7 +32,7 @@ type OrderFilterProps = {
 /** The filter panel of the tablet's receiving list. */
 export function OrderFilter({ status, ...props }: OrderFilterProps) {
   const record = useAppSelector((state) => state.receivingReducer.receiptOrderFilter);
-  const load = fetchReceiptOrderFilters(selectedUnitId() ?? 0, {
+  const load = fetchReceiptOrderFilters(useUnitId(), {
     selectedAccountIds: getAccountIds(),
     status,
   });

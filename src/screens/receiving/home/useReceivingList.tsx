@@ -15,12 +15,12 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { selectedUnitId } from '#/offline/currentUnit';
 import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { useRights, whenOnline } from '#/session/rights';
 import { asList } from '#/store/read';
 import { clearFilters, fetchReceivingData, startCreatingReceipt } from '#/store/receivingActions';
+import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 
@@ -38,6 +38,7 @@ export function useReceivingList() {
   const run = useRequest();
   const may = useRights();
   const hasAccounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length > 0);
+  const unitId = useUnitId();
   const whenInFront = useWhenInFront();
   const filter = useFilterPanel<ReceiptFilters>(clearFilters);
   const [tab, setTab] = useState<ReceiptTab>(receiptTabs[0]);
@@ -57,9 +58,7 @@ export function useReceivingList() {
         returnInvoicesWithoutOrder: true,
         excludeClosedReceipts: false,
       };
-      const answer = await whenOnline(() =>
-        run('list', fetchReceivingData(selectedUnitId() ?? 0, page, query)),
-      )();
+      const answer = await whenOnline(() => run('list', fetchReceivingData(unitId, page, query)))();
       if (answer && !answer.ok) toastFailure();
       if (!answer?.ok) return null;
       setCounts({
@@ -104,7 +103,7 @@ export function useReceivingList() {
   async function start(row: ReceiptListRow) {
     const body = {
       orderId: row.orderId ?? null,
-      unitId: selectedUnitId() ?? 0,
+      unitId,
       invoiceId: row.invoiceId ?? null,
     };
     const answer = await run('start', startCreatingReceipt(body));

@@ -26,7 +26,7 @@ import {
   fetchShoppingList,
   modifyShoppingList,
 } from '#/store/shoppingListActions';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -63,7 +63,7 @@ export function useShoppingLists(form: keyof typeof forms) {
   const rules = forms[form];
   const run = useRequest();
   const may = useRights();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const [fetched, setFetched] = useState<readonly ShoppingListInfo[] | null>(null);
   const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
   const [loading, setLoading] = useState(isOnline);

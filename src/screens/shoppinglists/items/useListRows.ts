@@ -9,7 +9,7 @@ import { sortLines } from '#/ordering/lineList';
 import { getAccountIdsWithUdi, isChoicePartial, ofAccounts } from '#/session/accounts';
 import { isOnline } from '#/session/rights';
 import { getSLItems } from '#/store/shoppingListActions';
-import { useAppSelector } from '#/store/store';
+import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 
 import { modifyList } from '../modifyList';
@@ -27,7 +27,7 @@ const nothing: Loaded = { rows: [], askedAt: 0, isFiltered: false, isPartial: fa
 /** The rows of one list in the order shown, and the loader of all that changes them. */
 export function useListRows(productListId: Id, filterData: ProductFilter | null) {
   const run = useRequest();
-  const unitId = useAppSelector((state) => state.inventoryReducer.selectedUnit?.unitId ?? 0);
+  const unitId = useUnitId();
   const [loaded, setLoaded] = useState<Loaded | null>(null);
   const [loading, setLoading] = useState(isOnline);
   const [failed, setFailed] = useState(() => !isOnline());

@@ -6,13 +6,13 @@ import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
-import { currentLogin } from '#/offline/currentUnit';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchCounterRelatedData } from '#/offline/products';
 import { sumRows } from '#/offline/totals';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
+import { loginInfoOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { MoreButton } from '../MoreButton';
@@ -94,7 +94,7 @@ export function ClassificationsTableView({
 
 async function ownItems(levelId: number) {
   const rows = await fetchCounterRelatedData(openDb(), levelId);
-  return { items: rows.length, cost: sumRows(rows, currentLogin()).itemsCost ?? 0 };
+  return { items: rows.length, cost: sumRows(rows, loginInfoOf()).itemsCost ?? 0 };
 }
 
 type RowProps = {

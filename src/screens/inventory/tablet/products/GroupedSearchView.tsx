@@ -7,11 +7,10 @@ import { FieldList } from '#/components/fields/FieldList';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, widthScale } from '#/foundation/theme';
-import { currentLogin } from '#/offline/currentUnit';
 import type { ProductRow } from '#/offline/schema';
 import { scheduleUpload } from '#/offline/sync/sync';
 import { useRights } from '#/session/rights';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import { CountingProps, ProductCounts } from '../../products/ProductCounts';
@@ -99,7 +98,7 @@ const facts = ['sku', 'packDescription', 'brandName'] as const;
 const Hit = memo(function Hit({ isTakingInventory, selectProd, ...counting }: HitProps) {
   const { row } = counting;
   const may = useRights();
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   const quantity = `${translate(isTakingInventory ? 'prevQty' : 'Qty')}: ${lastClosed(row, login)}`;
   return (
     <View style={styles.hit}>

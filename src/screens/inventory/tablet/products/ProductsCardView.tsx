@@ -7,11 +7,10 @@ import { TextLink } from '#/components/controls/TextLink';
 import { FieldList } from '#/components/fields/FieldList';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, normalize, widthScale } from '#/foundation/theme';
-import { currentLogin } from '#/offline/currentUnit';
 import type { ProductRow } from '#/offline/schema';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import type { LevelKind } from '../../levels/useLevelPath';
@@ -116,7 +115,7 @@ type CardProps = CountingProps & Pick<ProductsCardViewProps, 'isTakingInventory'
 const Card = memo(function Card({ isTakingInventory, selectProd, ...counting }: CardProps) {
   const { row } = counting;
   const may = useRights();
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   const previous = lastClosed(row, login);
   const notes = isTakingInventory
     ? [`${translate('prevQty')}: ${previous}`, `${translate('NewQty')}:`]

@@ -9,9 +9,9 @@ import { ProductPicture, StatusMarks } from '#/components/products/ProductCells'
 import { os } from '#/foundation/device';
 import { colors, normalize, textSize } from '#/foundation/theme';
 import { countColumns, isWeighed, kindsShown, largestCount } from '#/offline/counts';
-import { currentLogin, Login } from '#/offline/currentUnit';
+import type { Login } from '#/offline/counts';
 import type { ProductRow } from '#/offline/schema';
-import { useAppSelector } from '#/store/store';
+import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -48,7 +48,7 @@ type TableRowProps = Counting & {
 /** The cells get texts, not the row: a count renders only those that it changes. */
 export const TableRow = memo(function TableRow(props: TableRowProps) {
   const { row, index, mode, columns, isChosen, selectProd, lift, releaseGrip, edit, enter, leave } = props;
-  const login = useAppSelector(currentLogin);
+  const login = useLoginInfo();
   const name = row.productDescription ?? '';
 
   function renderCell(column: ShownColumn) {

@@ -1,5 +1,5 @@
 import { countColumns, kindsShown, weightFactor } from '#/offline/counts';
-import type { Login } from '#/offline/currentUnit';
+import type { Login } from '#/offline/counts';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { currencyFormat } from '#/session/prices';
