@@ -3,7 +3,7 @@ import { BASE_URL } from '#/foundation/settings';
 import { getItem } from '#/foundation/storage';
 
 import { API_URL, PathKey } from './paths';
-import { fetchWithTimeout, longTimeout } from './timeout';
+import { fetchWithTimeout, longTimeout, Received } from './timeout';
 
 // Turns the description of a call into its endpoint function. Headers, addresses and forms are known here alone.
 
@@ -32,8 +32,8 @@ type ReplyKind = 'list' | 'record';
 export type Call<Reply> = Details & { method: Method; path: string; kind?: ReplyKind; reply?: Reply };
 
 declare const reply: unique symbol;
-/** The raw response. The type parameter describes its body; `kind` tells the pipeline what shape to check for. */
-export type Answer<Reply> = Response & { readonly [reply]?: Reply; kind?: ReplyKind };
+/** The type parameter describes the body; `kind` tells the pipeline what shape to check for. */
+export type Answer<Reply> = Received & { readonly [reply]?: Reply; kind?: ReplyKind };
 export type Endpoint<Values extends unknown[], Reply> = (...values: Values) => Promise<Answer<Reply>>;
 
 /** A key of the path table, or a path that stands outside it. */
@@ -89,13 +89,10 @@ export const endpoint =
       form,
       timeout,
     );
-    return Object.assign(answer, { kind });
+    return { ...answer, kind };
   };
 
-/**
- * Sends one call; neither reads the answer nor looks at its status. Rejects only when there is no response before the
- * timeout.
- */
+/** Sends one call, and looks neither at the status nor into the body. Rejects only without a whole answer in time. */
 export async function request(
   url: string,
   method: Method,
@@ -103,7 +100,7 @@ export async function request(
   body?: object | null,
   rawBody?: FormData,
   timeout = rawBody && longTimeout,
-): Promise<Response> {
+): Promise<Received> {
   headers.languageCode = (await getItem('deviceLanguage')) ?? locale;
   console.debug(method, url);
   return fetchWithTimeout(url, { method, headers, body: body ? JSON.stringify(body) : rawBody }, timeout);

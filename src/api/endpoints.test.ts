@@ -394,7 +394,7 @@ const calls: [name: string, values: unknown[], address: string, sent?: unknown][
 
 const functions = { ...index, getRejectionImagesApi } as Record<string, unknown> as Record<
   string,
-  (...values: unknown[]) => Promise<Response>
+  (...values: unknown[]) => Promise<unknown>
 >;
 
 beforeEach(async () => {

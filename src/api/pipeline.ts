@@ -4,7 +4,6 @@ import { getItem, storeItemWhile } from '#/foundation/storage';
 import { Answer } from './endpoint';
 import { captureScope } from './scope';
 import { refreshToken } from './signIn';
-import { textOf } from './timeout';
 
 // The one place that looks at a status. 200, 201 and 205 are successes; a 401 renews the access token once and repeats
 // the call once; everything else is a failure.
@@ -82,12 +81,12 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
 
     dispatch({ type: progressType, extra });
     try {
-      const first = await read(await endpoint());
+      const first = read(await endpoint());
       if (first.status !== 401) return finish(first);
       const renewed = await renewAccessToken(isCurrent);
       if (!isCurrent()) return fail(first.body); // a retry would carry the next user's or unit's token
       if (renewed === 'refused') dispatch({ type: 'REFRESH_TOKEN_EXPIRED' });
-      return renewed === 'renewed' ? finish(await read(await endpoint())) : fail(first.body);
+      return renewed === 'renewed' ? finish(read(await endpoint())) : fail(first.body);
     } catch (exception) {
       const failure = fail(exception);
       recordError(exception); // its report ends with the line of this request
@@ -96,11 +95,8 @@ export default function dispatchResponseToReducers<Reply, Extra = undefined>(
   };
 }
 
-async function read(answer: Answer<unknown>): Promise<Read> {
-  const { status, kind } = answer;
+function read({ status, isJson, text, kind }: Answer<unknown>): Read {
   console.debug('API response', status);
-  const text = await textOf(answer);
-  const isJson = answer.headers.get('Content-Type')?.includes('application/json');
   if (!isJson && isWebPage(text))
     return { status, body: new TypeError('The reply is a web page'), isOfKind: false };
   const body: unknown = isJson && text ? JSON.parse(text) : text; // an accepted change may have nothing to say
@@ -130,11 +126,8 @@ async function renewAccessToken(isCurrent: () => boolean): Promise<'renewed' | '
 /** null without a readable answer: only the service itself may sign the user out, never a bad connection. */
 async function askForToken(): Promise<{ status: number; token?: unknown } | null> {
   try {
-    const answer = await refreshToken();
-    const text = await textOf(answer);
-    return answer.status === 401
-      ? { status: 401 }
-      : { status: answer.status, token: JSON.parse(text)?.token };
+    const { status, text } = await refreshToken();
+    return status === 401 ? { status } : { status, token: JSON.parse(text)?.token };
   } catch {
     return null;
   }

@@ -4,7 +4,7 @@ import type { Branding } from '#/foundation/theme';
 
 import { addressOf, del, endpoint, get, Id, post, put } from './endpoint';
 import { API_URL, LOGIN_TRACKING } from './paths';
-import { fetchWithTimeout, textOf } from './timeout';
+import { fetchWithTimeout } from './timeout';
 
 // Sign-in, tokens, the settings of the signed-in user, and preferences.
 
@@ -56,8 +56,8 @@ export const ssoLogin = endpoint((signOn: string) =>
  * headers.
  */
 export async function getSignOnPage(code: string): Promise<string> {
-  const url = addressOf(API_URL.CUSTOMER_PORTAL, code);
-  return textOf(await fetchWithTimeout(url));
+  const { text } = await fetchWithTimeout(addressOf(API_URL.CUSTOMER_PORTAL, code));
+  return text;
 }
 
 export const refreshToken = endpoint(() => get<{ token: string }>('REFRESH_TOKEN', {}, { token: 'refresh' }));
