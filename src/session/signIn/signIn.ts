@@ -1,3 +1,4 @@
+import type { Id } from '#/api/endpoint';
 import type { SignInReply, Tokens } from '#/api/signIn';
 import { logEvent, setUserId } from '#/foundation/analytics';
 import { clearItem, StorageKey, storeItem } from '#/foundation/storage';
@@ -20,50 +21,11 @@ import { decodeToken } from './token';
 
 // Leads from an accepted sign-in to the home screens, or to the screen that still has a question.
 
-type FlowRules = {
-  /**
-   * Unset after the policy gate: tokens and login info were stored before it, and the tokens may have been renewed
-   * since.
-   */
-  isNew?: true;
-  /** A user who has not accepted the privacy policy reads it first. */
-  hasGate?: true;
-  /** Tells the dashboard of a fresh sign-in; with a password, the button's handler has already done so. */
-  marksFreshSignIn?: true;
-  /** Asks for the preferences also while no connection is reported. */
-  asksOffline?: true;
-  /**
-   * A primary unit that the service no longer grants is chosen again; otherwise the user only learns of the failure.
-   */
-  choosesAgain?: true;
-  logsSignIn?: true;
-  /** Without it the user's language counts from the next start. */
-  appliesLanguage?: true;
-  storesName?: true;
-  /** Going back from the unit screens skips the entry screen. */
-  skippedOnBack?: true;
-};
-
-const flows = {
-  password: {
-    isNew: true,
-    hasGate: true,
-    choosesAgain: true,
-    logsSignIn: true,
-    appliesLanguage: true,
-    storesName: true,
-  },
-  singleSignOn: {
-    isNew: true,
-    marksFreshSignIn: true,
-    choosesAgain: true,
-    logsSignIn: true,
-    skippedOnBack: true,
-  },
-  policy: { asksOffline: true, appliesLanguage: true },
-} satisfies Record<string, FlowRules>;
-
-export type SignInFlow = keyof typeof flows;
+/**
+ * `policy`: goes on once a new user has accepted the privacy policy. Tokens and login info were stored before, and the
+ * tokens may have been renewed since.
+ */
+export type SignInFlow = 'password' | 'singleSignOn' | 'policy';
 
 export type Next =
   | { route: 'DrawerNavigator' }
@@ -75,39 +37,39 @@ export type Next =
 
 /** Continues the sign-in from the service's response. */
 export async function continueSignIn(flow: SignInFlow, answer: SignInReply): Promise<Next> {
-  const rules: FlowRules = flows[flow];
   const { dispatch } = store;
-  const claims = rules.isNew ? adoptTokens(answer) : readClaims(answer);
+  const isNew = flow !== 'policy';
+  const fromSSO = flow === 'singleSignOn';
+  const claims = isNew ? adoptTokens(answer) : readClaims(answer);
   if (!claims) return { message: 'refused' };
   // A start with a token and a unit leads to the homes: an earlier user's unit must not open them before this sign-in
   // is complete.
-  if (rules.isNew) void clearItem('unitData');
-  if (rules.marksFreshSignIn) dispatch(switchRecentLoggedIn(true));
+  if (isNew) void clearItem('unitData');
+  if (fromSSO) dispatch(switchRecentLoggedIn(true)); // with a password, the button's handler has already done so
 
-  if (rules.hasGate && answer.policyAccepted !== '1') {
-    if (!(await takeLoginInfo(rules, fetchLoginInfo()))) return stopped('somethingWentWrong');
+  if (flow === 'password' && answer.policyAccepted !== '1') {
+    if (!(await takeLoginInfo(flow))) return stopped('somethingWentWrong');
     return isOnline() ? { route: 'PrivacyPolicy', params: { showBack: false } } : stopped(null);
   }
 
   if (!servesSeveral(claims.unitId)) {
     takeUnit(unitOf(claims.unitId, claims));
-    const hasInfo = !rules.isNew || (await takeLoginInfo(rules, fetchLoginInfo()));
+    const hasInfo = !isNew || (await takeLoginInfo(flow));
     return hasInfo ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
   }
 
   void storeItem('credentialId', String(claims.credentialId));
-  if (!rules.asksOffline && !isOnline()) return stopped(null);
+  if (isNew && !isOnline()) return stopped(null);
   const preferences = await dispatch(fetchUserPref('/all'));
   if (!preferences.ok || preferences.outdated) return stopped(null);
   const valueOf = (name: string) => preferences.data.find(({ prefName }) => prefName === name)?.prefValue;
-  const choosePrimary: Next = { route: 'PrimaryUnit', params: { fromSSO: Boolean(rules.skippedOnBack) } };
+  const choosePrimary: Next = { route: 'PrimaryUnit', params: { fromSSO } };
 
   const primary = valueOf('primaryUnitId');
   if (primary === undefined) {
     if (String(valueOf('primaryUnitSelectionSkipped')) !== '1') return choosePrimary;
     const title = translate('SelectUnitToLogin');
-    const fromWebView = Boolean(rules.skippedOnBack);
-    return { route: 'SelectUnit', params: { title, toSetPrimary: false, fromWebView } };
+    return { route: 'SelectUnit', params: { title, toSetPrimary: false, fromWebView: fromSSO } };
   }
 
   void storeItem('primaryUnitId', String(primary));
@@ -115,12 +77,12 @@ export async function continueSignIn(flow: SignInFlow, answer: SignInReply): Pro
   if (granted.outdated) return stopped(null);
   if (!granted.ok) {
     const isUnknown = (granted.data as { error?: unknown } | null)?.error === 'Invalid unitId.';
-    return isUnknown && rules.choosesAgain ? choosePrimary : stopped('somethingWentWrong');
+    return isUnknown && isNew ? choosePrimary : stopped('somethingWentWrong');
   }
   const ofUnit = decodeToken(granted.data.token);
   if (!ofUnit) return stopped('somethingWentWrong');
   // It carries the token from before the impersonation, and would be outdated by the change of unit.
-  const hasInfo = await takeLoginInfo(rules, fetchLoginInfo(primary));
+  const hasInfo = await takeLoginInfo(flow, primary);
   adoptTokens(granted.data);
   takeUnit(unitOf(primary, ofUnit));
   return hasInfo ? { route: 'DrawerNavigator' } : stopped('somethingWentWrong');
@@ -191,17 +153,17 @@ const unitOf = (unitId: number | string, { unitName, unitCode }: UserDetails): S
   unitCode,
 });
 
-async function takeLoginInfo(rules: FlowRules, request: ReturnType<typeof fetchLoginInfo>): Promise<boolean> {
-  const answer = await store.dispatch(request);
+async function takeLoginInfo(flow: SignInFlow, unitId?: Id): Promise<boolean> {
+  const answer = await store.dispatch(fetchLoginInfo(unitId));
   if (!answer.ok || answer.outdated) return false;
   const info = answer.data;
-  if (rules.logsSignIn) {
+  if (flow !== 'policy') {
     const enterpriseId = String(info.enterpriseOrganizationId ?? 0);
     setUserId(enterpriseId);
     logEvent('SignIn', { enterpriseId, enterpriseCode: info.enterpriseCode ?? '' });
   }
-  if (rules.appliesLanguage) applyLoginInfo(info);
-  if (rules.storesName && info.fullName && translationKeys.some((key) => key === info.localizationKey))
+  if (flow !== 'singleSignOn') applyLoginInfo(info); // else the user's language counts from the next start
+  if (flow === 'password' && info.fullName && translationKeys.some((key) => key === info.localizationKey))
     void storeItem('userFullName', info.fullName);
   void storeItem('loginInfo', JSON.stringify(info));
   return true;
