@@ -47,7 +47,8 @@ const skipSecond = skipWhileBusy();
 export async function changeInventory<Reply>(change: Change<Reply> & Words): Promise<ChangeResult> {
   const result = await skipSecond(async (): Promise<ChangeResult> => {
     const unitId = unitIdOf();
-    if (unitId === null || !(change.isForced ? isOnline() : isPossible(change.offline))) return 'unsent';
+    if (unitId === null || !(change.isForced ? requireConnection() : requireService(change.offline)))
+      return 'unsent';
     return withLoader(() => changeAndTell(unitId, change));
   });
   return result ?? 'unsent';
@@ -85,22 +86,22 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
 }
 
 /** Whether the service can be asked now; if not, the user is told why. */
-export function isPossible(offline: Words['offline']): boolean {
-  if ((offline === 'toast' && !isOnline()) || !isSyncOn()) return false;
+export function requireService(offline: Words['offline']): boolean {
+  if ((offline === 'toast' && !requireConnection()) || !requireSync()) return false;
   const { isConnected } = store.getState().main;
   if (!isConnected) showConnection();
   return isConnected;
 }
 
 /** Without a connection, a toast says so. */
-export function isOnline(): boolean {
+export function requireConnection(): boolean {
   const { isConnected } = store.getState().main;
   if (!isConnected) toast.error(translate('noInternet'));
   return isConnected;
 }
 
 /** With automatic sync off only counts can be changed, which the user is told. */
-export function isSyncOn(): boolean {
+export function requireSync(): boolean {
   const { autoSyncEnabled } = store.getState().inventoryReducer;
   if (!autoSyncEnabled) toast.error(translate('dataSyncTurnedOffMsg'));
   return autoSyncEnabled;

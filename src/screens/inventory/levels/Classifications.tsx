@@ -17,7 +17,7 @@ import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
-import { isSyncOn } from '../changeInventory';
+import { requireSync } from '../changeInventory';
 import { finishCounting } from '../loader';
 import { InventoryBanners } from '../InventoryBanners';
 import { offCatalogEntry } from '../operations/AddOffCatalogItem';
@@ -79,7 +79,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
     may('MANAGE_INVENTORY_LIST') && {
       displayName: translate('AddUnassignedItem'),
       onPressAction: () =>
-        isSyncOn() &&
+        requireSync() &&
         navigation.navigate('Products', {
           id: level.classificationId,
           item: level,

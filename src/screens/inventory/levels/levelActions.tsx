@@ -15,7 +15,7 @@ import {
 } from '#/store/inventoryActions';
 import { TextKey, translate } from '#/texts';
 
-import { changeInventory, ChangeResult, isPossible, isSyncOn } from '../changeInventory';
+import { changeInventory, ChangeResult, requireService, requireSync } from '../changeInventory';
 import { deleteLevelText } from '../confirmTexts';
 import { CreateTabLocation } from '../tablet/CreateTabLocation';
 import type { LevelKind } from './useLevelPath';
@@ -115,12 +115,12 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
    * keyboard.
    */
   function submit(change: () => Promise<ChangeResult>) {
-    if (refusesEarly && !isPossible('banner')) return;
+    if (refusesEarly && !requireService('banner')) return;
     setOpened(null);
     void change();
   }
   function openRename(row: LocationRow) {
-    if (!refusesEarly || !parent || isSyncOn()) setOpened({ form: 'rename', row });
+    if (!refusesEarly || !parent || requireSync()) setOpened({ form: 'rename', row });
   }
 
   return {

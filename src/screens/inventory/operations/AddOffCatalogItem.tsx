@@ -14,13 +14,13 @@ import { whenOnline } from '#/session/rights';
 import { addProductItemOffCatalog } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 
-import { changeInventory, isSyncOn } from '../changeInventory';
+import { changeInventory, requireSync } from '../changeInventory';
 import { InventoryBanners } from '../InventoryBanners';
 
 /** The entry of a phone's menu that opens the form below. */
 export const offCatalogEntry = (classificationDetails: StackParams['Products']['item']) => ({
   displayName: translate('AddOffCatalogItem'),
-  onPressAction: () => isSyncOn() && navigation.navigate('AddOffCatalogItem', { classificationDetails }),
+  onPressAction: () => requireSync() && navigation.navigate('AddOffCatalogItem', { classificationDetails }),
 });
 
 type AddOffCatalogItemProps = {

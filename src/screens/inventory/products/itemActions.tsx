@@ -15,9 +15,9 @@ import {
   changeInventory,
   ChangeLines,
   ChangeResult,
-  isOnline,
-  isPossible,
-  isSyncOn,
+  requireConnection,
+  requireService,
+  requireSync,
 } from '../changeInventory';
 import { removeItemsText } from '../confirmTexts';
 
@@ -46,14 +46,14 @@ export function useItemActions(options: Options) {
   const confirm = useConfirm();
 
   function move(productDetails: ProductRow) {
-    if (!isSyncOn()) return;
+    if (!requireSync()) return;
     void flushCounts();
     navigation.navigate('MoveProduct', { productDetails, isTakingInventory, syncsAfterMove });
     if (lines?.moved) logConsolesOnCrashlytics(lines.moved);
   }
 
   async function remove(row: ProductRow) {
-    if (!(offline === 'toast' ? isOnline() : isPossible('banner'))) return;
+    if (!(offline === 'toast' ? requireConnection() : requireService('banner'))) return;
     if (!(await confirm(removeItemsText([row], row.classificationName, getFiscalId() !== null)))) return;
     const { productId, classificationId } = row;
     const result = await changeInventory({

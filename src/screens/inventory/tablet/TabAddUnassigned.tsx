@@ -14,7 +14,7 @@ import type { ProductRow } from '#/offline/schema';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 
-import { isOnline } from '../changeInventory';
+import { requireConnection } from '../changeInventory';
 import { assignItems, UNASSIGNED } from '../operations/assignItems';
 import type { Tab } from '../products/listRules';
 import { useChoice } from '../products/useProductRows';
@@ -55,7 +55,7 @@ export function TabAddUnassigned({ classificationDetails: level, onPressCross }:
   const hasChosenRow = rows.some(isChosen);
 
   async function add() {
-    if (!isOnline()) return onPressCross();
+    if (!requireConnection()) return onPressCross();
     const result = await assignItems(
       selected.map(({ productId }) => productId),
       level.classificationId,

@@ -10,7 +10,7 @@ import { getFiscalId } from '#/session/fiscalWeek';
 import { deleteProductItem } from '#/store/inventoryActions';
 import { translate } from '#/texts';
 
-import { changeInventory, isSyncOn } from '../../changeInventory';
+import { changeInventory, requireSync } from '../../changeInventory';
 import { removeItemsText } from '../../confirmTexts';
 import { MoveProductTablet } from '../MoveProductTablet';
 
@@ -32,7 +32,7 @@ export function useRowActions({ isTakingInventory, onDone }: Options) {
   }
 
   function move(rows: Rows) {
-    if (isSyncOn()) setOpened({ form: 'move', rows });
+    if (requireSync()) setOpened({ form: 'move', rows });
   }
 
   async function remove(rows: Rows, isTable: boolean) {
