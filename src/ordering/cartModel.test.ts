@@ -8,7 +8,7 @@ import { addUpdateItemsToCart } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
 
 import type { CartRow, EditSource } from './cartEdits';
-import { cartStamp, edit, flush, flushForLoad, withEdits, write } from './cartWrites';
+import { cartStamp, editCart, flushCart, flushForLoad, withEdits, writeCart } from './cartWrites';
 import { rowKey } from './productRow';
 
 // Someone fills the cart while the service refuses, loses, answers late or never, in random order. Once all has settled,
@@ -104,7 +104,7 @@ async function run(steps: readonly Step[]) {
 
   async function checkOut() {
     const entries = [...entered];
-    if (!(await flush())) return;
+    if (!(await flushCart())) return;
     for (const [key, entry] of entries)
       if (entered.get(key) === entry && !entry.isRefused) expect(entry.may).toContain(cart.get(key));
   }
@@ -115,7 +115,7 @@ async function run(steps: readonly Step[]) {
     const entries = lines.map(({ key }) => entered.get(key)!);
     entries.forEach((entry) => entry.may.push(caseQuantity));
     written.push(...lines);
-    const { ok } = await write(addUpdateItemsToCart(7, totals), totals);
+    const { ok } = await writeCart(addUpdateItemsToCart(7, totals), totals);
     lines.forEach((line, index) => {
       written.splice(written.indexOf(line), 1);
       if (ok && entered.get(line.key) === entries[index]) entries[index]!.may = [caseQuantity];
@@ -127,7 +127,7 @@ async function run(steps: readonly Step[]) {
     if ('edits' in one) {
       const edited = list.rows[one.edits]!;
       const loaded = one.source === 'batch' ? { askedAt: list.askedAt, place: one.edits } : undefined;
-      const isTaken = edit(one.source, edited, { caseQuantity: one.cases, eachQuantity: 0 }, loaded);
+      const isTaken = editCart(one.source, edited, { caseQuantity: one.cases, eachQuantity: 0 }, loaded);
       const key = rowKey(edited);
       const others = written.filter((line) => line.key === key).map(({ quantity }) => quantity);
       if (isTaken) entered.set(key, { may: [one.cases, ...others], isRefused: false, toasts });

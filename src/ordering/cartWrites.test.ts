@@ -8,7 +8,7 @@ import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 import type { CartRow, EditSource } from './cartEdits';
-import { cartStamp, drop, edit, flush, flushForLoad, withEdits, write } from './cartWrites';
+import { cartStamp, dropEdits, editCart, flushCart, flushForLoad, withEdits, writeCart } from './cartWrites';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
 jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
@@ -46,7 +46,7 @@ const sent = () =>
       .join(' '),
   );
 const set = (source: EditSource, row: CartRow, caseQuantity: number | string | null) =>
-  edit(
+  editCart(
     source,
     row,
     { caseQuantity, eachQuantity: null },
@@ -60,7 +60,7 @@ function enterUnit(unitId: number) {
   store.dispatch(changeUnit({ unitId, unitName: 'Unit', unitCode: 'U' }));
 }
 const setAtOnce = (cases: number) =>
-  write(cartUpdate(7, { accountId: 1, productId: 10, cartCaseQuantity: cases, cartEachQuantity: 0 }), [
+  writeCart(cartUpdate(7, { accountId: 1, productId: 10, cartCaseQuantity: cases, cartEachQuantity: 0 }), [
     { ...milk, caseQuantity: cases, eachQuantity: 0 },
   ]);
 
@@ -203,18 +203,18 @@ test('of a refused batch the lines go one by one, and only the refused one goes 
 test('what fails in a flush is given up, and everything that waited for it learns of that', async () => {
   service.fails = true;
   set('line', milk, 4);
-  const outcomes = await settled(Promise.all([flush(), flush(), setAtOnce(9)]));
+  const outcomes = await settled(Promise.all([flushCart(), flushCart(), setAtOnce(9)]));
   expect(outcomes).toMatchObject([false, false, { ok: false }]);
   expect(sent()).toEqual(['10=4']);
   expect(shown(milk)).toBe(0);
-  expect(await settled(flush())).toBe(true);
+  expect(await settled(flushCart())).toBe(true);
 });
 
 test('offline an edit is refused; what falls due says so once, and goes when the connection is back', async () => {
   set('line', milk, 1);
   set('batch', eggs, 2);
   connect(false);
-  expect(await settled(flush())).toBe(false);
+  expect(await settled(flushCart())).toBe(false);
   expect(toasts).toEqual([translate('offlineMessage')]);
   expect(set('line', milk, 5)).toBe(false);
   connect(true);
@@ -225,7 +225,7 @@ test('offline an edit is refused; what falls due says so once, and goes when the
 test('an edit that a lost connection catches on its way is not given up', async () => {
   service.fails = true;
   set('line', milk, 1);
-  const flushed = flush();
+  const flushed = flushCart();
   await wait(50);
   connect(false);
   expect(await settled(flushed)).toBe(false);
@@ -254,7 +254,7 @@ test('a dropped line is not sent, and the same product of another account still 
   set('line', eggs, 1);
   set('listItem', milk, 2);
   set('listItem', { ...milk, accountId: 2 }, 2);
-  drop([milk, eggs]);
+  dropEdits([milk, eggs]);
   await wait(5000);
   expect(bodies).toMatchObject([{ productId: 10, selectedAccountIds: [2, 9] }]);
 });

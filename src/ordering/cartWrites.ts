@@ -91,7 +91,12 @@ function put(changed: readonly Line[]): void {
 type Loaded = { place: number; askedAt: number };
 
 /** Takes both totals of a line. False refuses them, so that the counter goes back. */
-export function edit(source: EditSource, row: CartRow, quantities: CartQuantities, loaded?: Loaded): boolean {
+export function editCart(
+  source: EditSource,
+  row: CartRow,
+  quantities: CartQuantities,
+  loaded?: Loaded,
+): boolean {
   if (!isOnline()) toast.error(translate('offlineMessage'));
   if (!isOnline() || unitIdOf() === null) return false;
 
@@ -140,7 +145,7 @@ export const useWithEdits = <Row extends CartRow>(rows: readonly Row[], askedAt:
   withEdits(rows, askedAt, useAtom(lines));
 
 /** For what needs the complete cart: sends all edits now. False when one was refused or waits, and the user knows. */
-export async function flush(): Promise<boolean> {
+export async function flushCart(): Promise<boolean> {
   const refusedBefore = refusals; // an earlier flush may find a refusal that this one has to report
   const isSent = await inTurn(sendAll);
   if (isSent === false && isOnline()) toastFailure();
@@ -159,7 +164,7 @@ export async function flushForLoad(): Promise<number> {
 }
 
 /** Discards the pending edits of these lines; call it before deleting them. */
-export const drop = (rows: readonly CartLineKey[]): void =>
+export const dropEdits = (rows: readonly CartLineKey[]): void =>
   put(rows.map((row) => ({ ...lineOf(row), wanted: null })));
 
 export type CartTotals = readonly (CartLineKey & CartQuantities)[];
@@ -171,7 +176,7 @@ const unsent = { ok: false, data: null, reset: false } as const;
  * the unit of the call; the caller shows the toast. `sets` names the lines whose new totals are known: their rows show
  * them without a reload.
  */
-export async function write<Reply>(
+export async function writeCart<Reply>(
   action: Thunk<Promise<Outcome<Reply>>>,
   sets: CartTotals | ((reply: Reply) => CartTotals) = [],
 ): Promise<Outcome<Reply>> {

@@ -6,7 +6,7 @@ import type { CartItem } from '#/api/products';
 import { toastFailure } from '#/api/toastFailure';
 import { logEvent } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
-import { write } from '#/ordering/cartWrites';
+import { writeCart } from '#/ordering/cartWrites';
 import { getAccountIds } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
@@ -62,7 +62,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   });
 
   async function add(unitId: Id, list: Listed, times: number, more: number) {
-    const answer = await write(
+    const answer = await writeCart(
       addSLToCart(unitId, list.productListId, { selectedAccountIds: getAccountIds() }, more),
     );
     if (answer.outdated) return;
@@ -85,7 +85,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
       caseQuantity: less(line.caseQuantity),
       eachQuantity: less(line.eachQuantity),
     }));
-    const answer = await write(deleteItem(unitId, isHome ? [...before.lines] : lines));
+    const answer = await writeCart(deleteItem(unitId, isHome ? [...before.lines] : lines));
     if (answer.outdated) return;
     if (!answer.ok) return toastFailure();
     mark(list, { ...before, times });

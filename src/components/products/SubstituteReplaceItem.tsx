@@ -6,7 +6,7 @@ import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
 import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
-import { flushForLoad, withEdits, write } from '#/ordering/cartWrites';
+import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { optionsBody } from '#/ordering/productRequests';
 import { isInCart, marksOf, rowKey } from '#/ordering/productRow';
 import { getAccountIds } from '#/session/accounts';
@@ -84,7 +84,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
   async function add() {
     const unitId = unitIdOf();
     if (unitId === null) return;
-    const answer = await write(
+    const answer = await writeCart(
       itemSubsReplace({
         sourceProduct: entryOf(originalItem, ownQuantities(originalItem)),
         substituteProducts: wanted.map((option) => entryOf(option, quantitiesOf(option))),

@@ -13,7 +13,7 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
-import { drop, edit, flush, flushForLoad, withEdits, write } from '#/ordering/cartWrites';
+import { dropEdits, editCart, flushCart, flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { isInCart, rowKey } from '#/ordering/productRow';
 import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
@@ -154,9 +154,9 @@ export function useCart(form: keyof typeof forms) {
 
   const change = (action: Thunk<Promise<Outcome<unknown>>>, { takesOut = [], movesBack, says }: Change) =>
     once(async () => {
-      drop(takesOut);
+      dropEdits(takesOut);
       await notes.flush();
-      const answer = await write(action, takesOut.map(atZero));
+      const answer = await writeCart(action, takesOut.map(atZero));
       if (answer.outdated) return;
       if (!answer.ok) {
         toastFailure();
@@ -196,7 +196,7 @@ export function useCart(form: keyof typeof forms) {
 
   /** Sends all pending changes; false when something could not be saved, which the user has been told. */
   async function sendAll(): Promise<boolean> {
-    const isSaved = (await flush()) && (await notes.flush());
+    const isSaved = (await flushCart()) && (await notes.flush());
     hasTyped.current = false;
     if (!isSaved) await reloadAfterFailure();
     return isSaved;
@@ -205,7 +205,7 @@ export function useCart(form: keyof typeof forms) {
   // Stable callbacks, so that rows don't re-render for them.
   const changeQuantities = useStableCallback((line: CartLine, next: CartQuantities, isTyped: boolean) => {
     // A device's keyboard stays up under the loader. Its digits would miss the checkout, or bring a deleted line back.
-    if (busy || !whenInFront(edit)('line', line, next)) return false;
+    if (busy || !whenInFront(editCart)('line', line, next)) return false;
     if (!isInCart(next)) notes.markUnsent(line);
     if (isTyped) hasTyped.current = true;
     else updateCartList();

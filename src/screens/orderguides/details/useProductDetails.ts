@@ -11,7 +11,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { ownQuantities } from '#/ordering/cartEdits';
-import { flushForLoad, withEdits, write } from '#/ordering/cartWrites';
+import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { isInCart } from '#/ordering/productRow';
 import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
@@ -85,7 +85,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
       cartEachQuantity: quantities.eachQuantity || 0,
       cartCaseQuantity: quantities.caseQuantity || 0,
     };
-    const answer = await write(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
+    const answer = await writeCart(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
     if (answer.outdated) return;
     if (!answer.ok) return toastFailure();
     toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));

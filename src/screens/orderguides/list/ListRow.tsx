@@ -13,7 +13,7 @@ import { images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import type { CartQuantities } from '#/ordering/cartEdits';
-import { edit, useCartQuantities } from '#/ordering/cartWrites';
+import { editCart, useCartQuantities } from '#/ordering/cartWrites';
 import { isInCart } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
@@ -46,7 +46,7 @@ function RowToOrder({ row, index, isForShoppingList, isConnected, mayOrder, ...p
   const canBeOrdered = Boolean(row.orderable) && !row.disableCartQuantity;
   const hasCounters = mayOrder && (isTablet ? canBeOrdered || inCart : !row.disableCartQuantity);
   const change = (next: CartQuantities) =>
-    isTablet ? edit('batch', row, next, row) : edit('line', row, next);
+    isTablet ? editCart('batch', row, next, row) : editCart('line', row, next);
 
   const badge = isTablet ? convertToTitleCase(translate('INTHECART')) : translate('INTHECART');
   const addName = `${row.productDescription ?? ''}, ${translate('addToShoppingList')}`;

@@ -1,7 +1,7 @@
 import type { OrderDetailSummary } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
 import type { Quantity } from '#/foundation/quantity';
-import { edit, useCartQuantities, withEdits } from '#/ordering/cartWrites';
+import { editCart, useCartQuantities, withEdits } from '#/ordering/cartWrites';
 import type { UnitKind } from '#/ordering/productRow';
 import { useAppSelector } from '#/store/store';
 
@@ -29,7 +29,7 @@ export function useCartLine({ line, kind, askedAt }: LineProps) {
   function setQuantity(unit: UnitKind, quantity: Quantity): boolean {
     // The other unit may have been changed since the last render.
     const [now] = withEdits([line], askedAt);
-    return edit('orderLine', line, {
+    return editCart('orderLine', line, {
       caseQuantity: unit === 'cs' ? quantity : now?.cartCaseQuantity,
       eachQuantity: unit === 'ea' ? quantity : now?.cartEachQuantity,
     });

@@ -13,7 +13,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { flushForLoad, withEdits, write } from '#/ordering/cartWrites';
+import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
@@ -196,8 +196,8 @@ export function useOrderDetails(form: Form) {
     totalsAfterAdding(withEdits(lines, askedAt), added ?? []);
 
   /** Null when it has failed, or the screen has unmounted. */
-  async function reorder<Reply>(...request: Parameters<typeof write<Reply>>) {
-    const answer = await run('reorder', () => write(...request));
+  async function reorder<Reply>(...request: Parameters<typeof writeCart<Reply>>) {
+    const answer = await run('reorder', () => writeCart(...request));
     if (answer && !answer.ok) fail();
     return answer?.ok ? answer : null;
   }

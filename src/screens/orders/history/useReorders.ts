@@ -8,7 +8,7 @@ import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useBusy } from '#/components/useBusy';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { write } from '#/ordering/cartWrites';
+import { writeCart } from '#/ordering/cartWrites';
 import { getAccountIds } from '#/session/accounts';
 import { whenOnline } from '#/session/rights';
 import { addPreviousOrderToCart } from '#/store/orderHistoryActions';
@@ -28,7 +28,7 @@ export function useReorders(unitId: Id, addedText: TextKey) {
 
   async function add(orderId: Id) {
     const body = { orderId, selectedAccountIds: getAccountIds() };
-    const answer = await run('cart', () => write(addPreviousOrderToCart(unitId, body)));
+    const answer = await run('cart', () => writeCart(addPreviousOrderToCart(unitId, body)));
     if (!answer?.ok) return answer;
     const products = answer.data.validProducts ?? [];
     const notAdded = answer.data.invalidProductInfos ?? [];
@@ -39,7 +39,7 @@ export function useReorders(unitId: Id, addedText: TextKey) {
   }
 
   async function remove(orderId: Id, products: CartItem[]) {
-    const answer = await run('cart', () => write(deleteItem(unitId, products)));
+    const answer = await run('cart', () => writeCart(deleteItem(unitId, products)));
     if (!answer?.ok) return answer;
     setAdded((now) => ({ ...now, [orderId]: undefined }));
     toast.success(translate('orderRemovedFromCart'));

@@ -8,7 +8,7 @@ import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CartQuantities } from '#/ordering/cartEdits';
-import { edit, useCartQuantities } from '#/ordering/cartWrites';
+import { editCart, useCartQuantities } from '#/ordering/cartWrites';
 import { isInCart, lastOrderedText, marksOf, unitLabel, unitsOf } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
 import { TextKey, titled, translate } from '#/texts';
@@ -48,7 +48,7 @@ export const ListProduct = memo(function ListProduct(props: ListProductProps) {
 
   function change(quantities: CartQuantities) {
     onChange();
-    return editsCart ? edit('listItem', row, quantities) : enterDefaults(row, quantities);
+    return editsCart ? editCart('listItem', row, quantities) : enterDefaults(row, quantities);
   }
 
   return (

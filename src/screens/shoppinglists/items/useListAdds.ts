@@ -9,7 +9,7 @@ import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { asNumbers } from '#/ordering/cartEdits';
-import { withEdits, write } from '#/ordering/cartWrites';
+import { withEdits, writeCart } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 import { getAccountIds, getAccountIdsWithUdi } from '#/session/accounts';
 import { isOnline, whenOnline } from '#/session/rights';
@@ -34,7 +34,7 @@ export function useListAdds(list: ListRows, form: Form) {
 
   /** The rows show the new totals at once. */
   async function add(request: Thunk<Promise<Outcome<CartAddResult>>>): Promise<CartAddResult | null> {
-    const answer = await write(request, ({ validProducts }) =>
+    const answer = await writeCart(request, ({ validProducts }) =>
       totalsAfterAdd(withEdits(rows, askedAt), validProducts),
     );
     if (answer.outdated) return null;
