@@ -34,20 +34,24 @@ async function lockOrientation(): Promise<void> {
   await lockAsync(isTablet ? OrientationLock.LANDSCAPE : OrientationLock.PORTRAIT_UP).catch(() => undefined);
 }
 
-// Almost every text uses the first two fonts; the others load in the background.
+const faces = {
+  'Lato-Black': require('@expo-google-fonts/lato/900Black/Lato_900Black.ttf'),
+  'Lato-BlackItalic': require('@expo-google-fonts/lato/900Black_Italic/Lato_900Black_Italic.ttf'),
+  'Lato-Bold': require('@expo-google-fonts/lato/700Bold/Lato_700Bold.ttf'),
+  'Lato-BoldItalic': require('@expo-google-fonts/lato/700Bold_Italic/Lato_700Bold_Italic.ttf'),
+  'Lato-Italic': require('@expo-google-fonts/lato/400Regular_Italic/Lato_400Regular_Italic.ttf'),
+  'Lato-Light': require('@expo-google-fonts/lato/300Light/Lato_300Light.ttf'),
+  'Lato-LightItalic': require('@expo-google-fonts/lato/300Light_Italic/Lato_300Light_Italic.ttf'),
+  'Lato-Regular': require('@expo-google-fonts/lato/400Regular/Lato_400Regular.ttf'),
+  'Lato-Thin': require('@expo-google-fonts/lato/100Thin/Lato_100Thin.ttf'),
+  'Lato-ThinItalic': require('@expo-google-fonts/lato/100Thin_Italic/Lato_100Thin_Italic.ttf'),
+};
+
+// Almost every text uses the last two; no text uses a face that is not named here.
 async function loadFaces(): Promise<void> {
-  void Font.loadAsync({
-    'Lato-Black': require('@expo-google-fonts/lato/900Black/Lato_900Black.ttf'),
-    'Lato-BlackItalic': require('@expo-google-fonts/lato/900Black_Italic/Lato_900Black_Italic.ttf'),
-    'Lato-BoldItalic': require('@expo-google-fonts/lato/700Bold_Italic/Lato_700Bold_Italic.ttf'),
-    'Lato-Italic': require('@expo-google-fonts/lato/400Regular_Italic/Lato_400Regular_Italic.ttf'),
-    'Lato-Light': require('@expo-google-fonts/lato/300Light/Lato_300Light.ttf'),
-    'Lato-LightItalic': require('@expo-google-fonts/lato/300Light_Italic/Lato_300Light_Italic.ttf'),
-    'Lato-Thin': require('@expo-google-fonts/lato/100Thin/Lato_100Thin.ttf'),
-    'Lato-ThinItalic': require('@expo-google-fonts/lato/100Thin_Italic/Lato_100Thin_Italic.ttf'),
-  }).catch(() => undefined);
-  await Font.loadAsync({
-    'Lato-Regular': require('@expo-google-fonts/lato/400Regular/Lato_400Regular.ttf'),
-    'Lato-Bold': require('@expo-google-fonts/lato/700Bold/Lato_700Bold.ttf'),
-  }).catch(() => undefined);
+  void load('Lato-Italic', 'Lato-BoldItalic');
+  await load('Lato-Regular', 'Lato-Bold');
 }
+
+const load = (...names: (keyof typeof faces)[]) =>
+  Font.loadAsync(Object.fromEntries(names.map((name) => [name, faces[name]]))).catch(() => undefined);

@@ -9,18 +9,15 @@ const pictures = {
   Active: require('../assets/images/Active.png'),
   ActiveLine: require('../assets/images/ActiveLine.png'),
   AddReceipt: require('../assets/images/AddReceipt.png'),
-  AlarmClock: require('../assets/images/AlarmClock.png'),
   AnimationInamgeOne: require('../assets/images/AnimationInamgeOne.png'),
   AnimationInamgeThree: require('../assets/images/AnimationInamgeThree.png'),
   AnimationInamgeTwo: require('../assets/images/AnimationInamgeTwo.png'),
   AreaDot: require('../assets/images/AreaDot.png'),
-  Auto: require('../assets/images/Auto.png'),
   Back: require('../assets/images/Back.png'),
   BackBox: require('../assets/images/BackBox.png'),
   Bag: require('../assets/images/Bag.png'),
   Banner: require('../assets/images/Banner.png'),
   Bell: require('../assets/images/Bell.png'),
-  BlueMinusBox: require('../assets/images/BlueMinusBox.png'),
   Budget: require('../assets/images/Budget.png'),
   CalendarPlus: require('../assets/images/CalendarPlus.png'),
   Camera: require('../assets/images/Camera.png'),
@@ -29,7 +26,6 @@ const pictures = {
   CircleCross: require('../assets/images/CircleCross.png'),
   CircleError: require('../assets/images/CircleError.png'),
   CirclePlus: require('../assets/images/CirclePlus.png'),
-  CircularQuestion: require('../assets/images/CircularQuestion.png'),
   Clock: require('../assets/images/Clock.png'),
   Close: require('../assets/images/Close.png'),
   ConfirmationBox: require('../assets/images/ConfirmationBox.png'),
@@ -39,25 +35,20 @@ const pictures = {
   Cross: require('../assets/images/Cross.png'),
   CrossCircle: require('../assets/images/CrossCircle.png'),
   Cube: require('../assets/images/Cube.png'),
-  CurveImage: require('../assets/images/CurveImage.png'),
   DateRange: require('../assets/images/DateRange.png'),
   Dc: require('../assets/images/Dc.png'),
   Defer: require('../assets/images/Defer.png'),
   Deny: require('../assets/images/Deny.png'),
   DetailItemBg: require('../assets/images/DetailItemBg.png'),
   DisabledCheckbox: require('../assets/images/DisabledCheckbox.png'),
-  Dot: require('../assets/images/Dot.png'),
   DottedLine: require('../assets/images/DottedLine.png'),
   DownArrow: require('../assets/images/DownArrow.png'),
   DownArrowLong: require('../assets/images/DownArrowLong.png'),
   DraggableDots: require('../assets/images/DraggableDots.png'),
-  DrawerBackGround: require('../assets/images/DrawerBackGround.png'),
   DrawerBottom: require('../assets/images/DrawerBottom.png'),
   DrawerTop: require('../assets/images/DrawerTop.png'),
   Duck: require('../assets/images/Duck.png'),
   Edit: require('../assets/images/Edit.png'),
-  EmptyBox: require('../assets/images/EmptyBox.png'),
-  EmptyCalendar: require('../assets/images/EmptyCalendar.png'),
   EmptyList: require('../assets/images/EmptyList.png'),
   EmptyLocation: require('../assets/images/EmptyLocation.png'),
   EmptyReceipt: require('../assets/images/EmptyReceipt.png'),
@@ -70,17 +61,14 @@ const pictures = {
   Filter: require('../assets/images/Filter.png'),
   FlashOff: require('../assets/images/FlashOff.png'),
   FlashOn: require('../assets/images/FlashOn.png'),
-  Forward: require('../assets/images/Forward.png'),
   Gallery: require('../assets/images/Gallery.png'),
   GreenTick: require('../assets/images/GreenTick.png'),
   Grid: require('../assets/images/Grid.png'),
   Hash: require('../assets/images/Hash.png'),
   Home: require('../assets/images/Home.png'),
   HorizontalDots: require('../assets/images/HorizontalDots.png'),
-  ImageBg: require('../assets/images/ImageBg.png'),
   Info: require('../assets/images/Info.png'),
   IntermediateBox: require('../assets/images/IntermediateBox.png'),
-  ItemImageBg: require('../assets/images/ItemImageBg.png'),
   ItemSelectImage: require('../assets/images/ItemSelectImage.png'),
   Key: require('../assets/images/Key.png'),
   Keyboard: require('../assets/images/Keyboard.png'),
@@ -90,7 +78,6 @@ const pictures = {
   Menu: require('../assets/images/Menu.png'),
   Mic: require('../assets/images/Mic.png'),
   Minus: require('../assets/images/Minus.png'),
-  MinuxInBox: require('../assets/images/MinuxInBox.png'),
   Move: require('../assets/images/Move.png'),
   MoveArea: require('../assets/images/MoveArea.png'),
   MoveLocation: require('../assets/images/MoveLocation.png'),
@@ -99,15 +86,11 @@ const pictures = {
   NoItemYet: require('../assets/images/NoItemYet.png'),
   Notification: require('../assets/images/Notification.png'),
   Og: require('../assets/images/Og.png'),
-  OgItemBg: require('../assets/images/OgItemBg.png'),
-  OrangeBig: require('../assets/images/OrangeBig.png'),
   OrderApprov: require('../assets/images/OrderApprov.png'),
   OrderGuides: require('../assets/images/OrderGuides.png'),
   Orders: require('../assets/images/Orders.png'),
-  Oval: require('../assets/images/Oval.png'),
   Plus: require('../assets/images/Plus.png'),
   Power: require('../assets/images/Power.png'),
-  Question: require('../assets/images/Question.png'),
   RadioDisabled: require('../assets/images/RadioDisabled.png'),
   RadioEnabled: require('../assets/images/RadioEnabled.png'),
   ReceiptInProgress: require('../assets/images/ReceiptInProgress.png'),
@@ -115,7 +98,6 @@ const pictures = {
   Refresh: require('../assets/images/Refresh.png'),
   Reminder: require('../assets/images/Reminder.png'),
   RightArrow: require('../assets/images/RightArrow.png'),
-  RoundedMinus: require('../assets/images/RoundedMinus.png'),
   RoundedPlus: require('../assets/images/RoundedPlus.png'),
   Scan: require('../assets/images/Scan.png'),
   Search: require('../assets/images/Search.png'),
@@ -131,9 +113,7 @@ const pictures = {
   Table: require('../assets/images/Table.png'),
   Tag: require('../assets/images/Tag.png'),
   TextIcon: require('../assets/images/TextIcon.png'),
-  TickMark: require('../assets/images/TickMark.png'),
   Trash: require('../assets/images/Trash.png'),
-  TriangleCut: require('../assets/images/TriangleCut.png'),
   TriangleError: require('../assets/images/TriangleError.png'),
   Truck: require('../assets/images/Truck.png'),
   UnassignedMoveItem: require('../assets/images/UnassignedMoveItem.png'),
@@ -143,24 +123,52 @@ const pictures = {
   VerticalDots: require('../assets/images/VerticalDots.png'),
   VoiceWithBorder: require('../assets/images/VoiceWithBorder.png'),
   Warning: require('../assets/images/Warning.png'),
+  calender: require('../assets/images/calender.png'),
+  repeat: require('../assets/images/repeat.png'),
+};
+
+/** No screen shows these, and nothing preloads them. A picture moves up with its first use, which makes it an `ImageName`. */
+const unusedPictures = {
+  AlarmClock: require('../assets/images/AlarmClock.png'),
+  Auto: require('../assets/images/Auto.png'),
+  BlueMinusBox: require('../assets/images/BlueMinusBox.png'),
+  CircularQuestion: require('../assets/images/CircularQuestion.png'),
+  CurveImage: require('../assets/images/CurveImage.png'),
+  Dot: require('../assets/images/Dot.png'),
+  DrawerBackGround: require('../assets/images/DrawerBackGround.png'),
+  EmptyBox: require('../assets/images/EmptyBox.png'),
+  EmptyCalendar: require('../assets/images/EmptyCalendar.png'),
+  Forward: require('../assets/images/Forward.png'),
+  ImageBg: require('../assets/images/ImageBg.png'),
+  ItemImageBg: require('../assets/images/ItemImageBg.png'),
+  MinuxInBox: require('../assets/images/MinuxInBox.png'),
+  OgItemBg: require('../assets/images/OgItemBg.png'),
+  OrangeBig: require('../assets/images/OrangeBig.png'),
+  Oval: require('../assets/images/Oval.png'),
+  Question: require('../assets/images/Question.png'),
+  RoundedMinus: require('../assets/images/RoundedMinus.png'),
+  TickMark: require('../assets/images/TickMark.png'),
+  TriangleCut: require('../assets/images/TriangleCut.png'),
   WhiteBackWithShadow: require('../assets/images/WhiteBackWithShadow.png'),
   WhiteBackground: require('../assets/images/WhiteBackground.png'),
-  calender: require('../assets/images/calender.png'),
   greenDot: require('../assets/images/greenDot.png'),
-  repeat: require('../assets/images/repeat.png'),
 };
 
 export type ImageName = keyof typeof pictures;
 
-export const images: Readonly<Record<ImageName, ImageSourcePropType>> = inFullDensity(pictures);
+const shown = inFullDensity(pictures);
+export const images: Readonly<Record<ImageName, ImageSourcePropType>> = {
+  ...shown,
+  ...inFullDensity(unusedPictures),
+};
 
 /** Where a browser finds a picture; on devices it is a part of the app. */
 export const addressOf = (source: ImageSourcePropType): string | undefined =>
   typeof source === 'object' && 'uri' in source ? source.uri : undefined;
 
-/** A browser fetches a picture when it is first shown: this preloads them all while there is a connection. */
+/** A browser fetches a picture when it is first shown: this preloads them while there is a connection. */
 export async function loadPictures(): Promise<void> {
-  const addresses = Object.values(images).flatMap((source) => addressOf(source) ?? []);
+  const addresses = Object.values(shown).flatMap((source) => addressOf(source) ?? []);
   await Promise.allSettled(addresses.map((address) => Image.prefetch(address)));
 }
 

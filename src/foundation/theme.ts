@@ -38,6 +38,7 @@ export const textSize = (size: number) => normalize(size) * textScale;
 /** The user has enlarged the text size: what overlays a picture or shares a line may need its own space. */
 export const isTextEnlarged = () => textScale * PixelRatio.getFontScale() > 1;
 
+/** `app/App` loads the faces that texts use: name a further one there, too. */
 export const FONT_FAMILY = {
   LatoBlack: 'Lato-Black',
   LatoBlackItalic: 'Lato-BlackItalic',
