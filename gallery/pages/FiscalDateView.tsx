@@ -1,6 +1,7 @@
 import type { FiscalWeek } from '#/api/inventory';
 import { isTablet } from '#/foundation/device';
-import { FiscalDateView, weekLabel } from '#/screens/inventory/home/FiscalDateView';
+import { fiscalLines, getFiscalLabel } from '#/offline/weekLabel';
+import { FiscalDateView } from '#/screens/inventory/home/FiscalDateView';
 
 import { show } from '../show';
 
@@ -17,7 +18,7 @@ const week: FiscalWeek = {
 export default show(FiscalDateView, {
   hears: { onPress: () => ({ showFiscal: true }) },
   common: {
-    fiscalDateValue: weekLabel(week, isTablet ? 'tablet' : 'phone'),
+    fiscalDateValue: (isTablet ? getFiscalLabel : fiscalLines)(week),
     showFiscal: false,
     isConnected: true,
     fiscalDatesData: [week],

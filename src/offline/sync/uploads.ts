@@ -19,6 +19,7 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten, sumLevels } from '../totals';
 import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
+import { weekNumbers } from '../weekLabel';
 import { confirmLeftRows, isClosed, isSameWeek, noteRefusal, unsentByWeek, WeekCounts } from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
@@ -144,8 +145,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     const weeks = unitNow() === unitId ? await answered(store.dispatch(getFiscalDates(unitId))) : null;
     if (!weeks?.ok || !Array.isArray(weeks.data) || !weeks.data.length || isOpenIn(weeks.data, week))
       return 'failed';
-    const which = `${translate('per')}: ${week.periodNumber}, ${translate('wk')}: ${week.periodWeekNumber}`;
-    const message = `${translate('dataSyncFailed')} (${which})\n\n${translate('fiscalWeekCloseMsg')}`;
+    const message = `${translate('dataSyncFailed')} (${weekNumbers(week)})\n\n${translate('fiscalWeekCloseMsg')}`;
     if (!questions.get().some((shown) => shown.message === message))
       void ask({ title: translate('fiscalWeekClosed'), message, buttons: { ok: translate('Ok') } });
     await noteRefusal(db, unitId, week);

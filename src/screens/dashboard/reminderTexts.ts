@@ -5,6 +5,7 @@ import localizedFormat from 'dayjs/plugin/localizedFormat';
 import type { ClosedInventoryReminder } from '#/api/inventory';
 import { dayOf, utcTimeOf } from '#/foundation/day';
 import { getTimeZoneAbbr } from '#/foundation/device';
+import { weekSpan } from '#/offline/weekLabel';
 import { translate } from '#/texts';
 
 dayjs.extend(advancedFormat);
@@ -21,12 +22,9 @@ export const reminderTexts = (week: Partial<ClosedInventoryReminder>): string[] 
   ].filter((text) => text !== null);
 
 function weekText(week: Partial<ClosedInventoryReminder>): string | null {
-  const [start, end] = [dayOf(week.weekStartDate), dayOf(week.weekEndDate)];
-  if (!start || !end) return null;
-  const days = `${start.format('MM/DD')} ${translate('To').toLowerCase()} ${end.format('MM/DD')}`;
-  const { periodNumber, periodWeekNumber } = week;
-  const place = `${translate('per')}: ${periodNumber ?? ''}, ${translate('wk')}: ${periodWeekNumber ?? ''}`;
-  return `${translate('week')}: ${days} (${place}) ${start.format('YYYY')}.`;
+  const start = dayOf(week.weekStartDate);
+  if (!start || !dayOf(week.weekEndDate)) return null;
+  return `${translate('week')}: ${weekSpan(week)} ${start.format('YYYY')}.`;
 }
 
 /** Shown in the device's time zone. */

@@ -5,15 +5,15 @@ import type { FiscalWeek } from '#/api/inventory';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { IconButton } from '#/components/controls/IconButton';
-import { dayOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import type { fiscalLines } from '#/offline/weekLabel';
 import { translate } from '#/texts';
 
 type FiscalDateViewProps = {
-  /** From `weekLabel`; without one only the caption is rendered. */
-  fiscalDateValue?: PhoneLabel | string | null;
+  /** A phone takes `fiscalLines`, a tablet `getFiscalLabel`; without a label only the caption is rendered. */
+  fiscalDateValue?: ReturnType<typeof fiscalLines> | string | null;
   /** Whether the screen's list of weeks is open. */
   showFiscal: boolean;
   onPress?: () => void;
@@ -95,30 +95,6 @@ function WeekField({ fiscalDateValue, disable, showDropDown, ...props }: FiscalD
     </View>
   );
 }
-
-// The week's labels
-
-type PhoneLabel = { uperLabel: string; lowerLabel: string };
-type Labels = { phone: PhoneLabel; tablet: string };
-
-const labels: { [Form in keyof Labels]: (week: FiscalWeek) => Labels[Form] } = {
-  phone: (week) => ({
-    uperLabel: `${span(week, 'MMM DD')} (${numbers(week)})`,
-    lowerLabel: postDate(week, 'MMM DD'),
-  }),
-  tablet: (week) => `${span(week, 'MM/DD')} (${numbers(week)}) - ${postDate(week, 'MM/DD/YYYY')}`,
-};
-
-export const weekLabel = <Form extends keyof Labels>(week: FiscalWeek, form: Form): Labels[Form] =>
-  labels[form](week);
-
-const dayText = (date: string, format: string) => dayOf(date)?.format(format) ?? '';
-const span = ({ weekStartDate, weekEndDate }: FiscalWeek, format: string) =>
-  `${dayText(weekStartDate, format)} ${translate('To').toLowerCase()} ${dayText(weekEndDate, format)}`;
-const numbers = ({ periodNumber, periodWeekNumber }: FiscalWeek) =>
-  `${translate('per')}: ${periodNumber}, ${translate('wk')}: ${periodWeekNumber}`;
-const postDate = (week: FiscalWeek, format: string) =>
-  `${translate('postDate')}: ${dayText(week.postDate, format)}`;
 
 const styles = StyleSheet.create({
   panel: {

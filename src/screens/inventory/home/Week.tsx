@@ -4,11 +4,12 @@ import { View } from 'react-native';
 import type { FiscalWeek } from '#/api/inventory';
 import { useConfirm } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
+import { fiscalLines, getFiscalLabel } from '#/offline/weekLabel';
 import { isClosed } from '#/offline/weeks';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { FiscalDateView, weekLabel } from './FiscalDateView';
+import { FiscalDateView } from './FiscalDateView';
 import type { Session } from './useInventorySession';
 import { WeekList } from './WeekList';
 
@@ -38,7 +39,7 @@ export function Week({ session: { week, weeks, changeWeek } }: { session: Sessio
   return (
     <View ref={field} collapsable={false}>
       <FiscalDateView
-        fiscalDateValue={week && weekLabel(week, isTablet ? 'tablet' : 'phone')}
+        fiscalDateValue={week && (isTablet ? getFiscalLabel : fiscalLines)(week)}
         fiscalDatesData={weeks}
         showFiscal={isOpen}
         isConnected={isConnected}

@@ -8,10 +8,9 @@ import { Overlay } from '#/components/layers/Overlay';
 import { PopOver } from '#/components/layers/PopOver';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { fiscalLines, getFiscalLabel } from '#/offline/weekLabel';
 import { isClosed, isSameWeek } from '#/offline/weeks';
 import { translate } from '#/texts';
-
-import { weekLabel } from './FiscalDateView';
 
 type WeekListProps = {
   weeks: readonly FiscalWeek[];
@@ -29,7 +28,7 @@ export function WeekList({ weeks, chosen, field, onChoose, onClose }: WeekListPr
   const list = (
     <ScrollView role="radiogroup" aria-label={name} style={styles.list}>
       {weeks.map((week) => {
-        const { uperLabel, lowerLabel } = weekLabel(week, 'phone');
+        const { uperLabel, lowerLabel } = fiscalLines(week);
         const isChosen = isSameWeek(week, chosen);
         const look = isClosed(week) && styles.closed;
         return (
@@ -41,7 +40,7 @@ export function WeekList({ weeks, chosen, field, onChoose, onClose }: WeekListPr
             style={({ pressed }) => [styles.row, (isChosen || pressed) && styles.chosen]}
           >
             {isTablet ? (
-              <Text style={[styles.upper, styles.centred, look]}>{weekLabel(week, 'tablet')}</Text>
+              <Text style={[styles.upper, styles.centred, look]}>{getFiscalLabel(week)}</Text>
             ) : (
               <>
                 <Text style={[styles.upper, look]}>{uperLabel}</Text>

@@ -1,9 +1,5 @@
-import type { FiscalWeek } from '#/api/inventory';
-import { setDateLanguage } from '#/foundation/day';
 import { progressOf } from '#/offline/progress';
-import { setI18nConfig } from '#/texts';
 
-import { weekLabel } from './FiscalDateView';
 import { nextStep } from './inventorySession';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../../test/memoryStorage'));
@@ -20,40 +16,6 @@ describe('what an arrival asks for, once its counts are up', () => {
     { name: 'automatic sync is off', flushed: 'off', isDue: true, expected: 'nothing' },
   ] as const)('$name: $expected', ({ name: _, expected, ...changes }) => {
     expect(nextStep({ ...known, ...changes })).toBe(expected);
-  });
-});
-
-describe('the label of a fiscal week', () => {
-  const week: FiscalWeek = {
-    fiscalInventoryId: 1,
-    weekStartDate: '2025-12-28T00:00:00',
-    weekEndDate: '2026-01-03T00:00:00Z', // that day everywhere, also west of Greenwich
-    postDate: '2026-01-06',
-    periodNumber: 3,
-    periodWeekNumber: 2,
-    inventoryStatus: 'OPEN',
-  };
-  afterEach(() => {
-    setI18nConfig({ languageTag: 'en-US', isRTL: false });
-    setDateLanguage('en');
-  });
-
-  test.each([
-    {
-      language: 'en-US',
-      phone: { uperLabel: 'Dec 28 to Jan 03 (Per: 3, Wk: 2)', lowerLabel: 'Post Date: Jan 06' },
-      tablet: '12/28 to 01/03 (Per: 3, Wk: 2) - Post Date: 01/06/2026',
-    },
-    {
-      language: 'fr-CA',
-      phone: { uperLabel: 'déc. 28 au janv. 03 (Pér: 3, Sem: 2)', lowerLabel: 'Date de report: janv. 06' },
-      tablet: '12/28 au 01/03 (Pér: 3, Sem: 2) - Date de report: 01/06/2026',
-    },
-  ])('$language', ({ language, phone, tablet }) => {
-    setI18nConfig({ languageTag: language, isRTL: false });
-    setDateLanguage(language);
-    expect(weekLabel(week, 'phone')).toEqual(phone);
-    expect(weekLabel(week, 'tablet')).toBe(tablet);
   });
 });
 

@@ -8,13 +8,13 @@ import { SortPopUp } from '#/components/pickers/OptionPicker';
 import { useSearchText } from '#/components/search/useSearchText';
 import { colors, widthScale } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
+import { getFiscalLabel } from '#/offline/weekLabel';
 import { setInventoryTab } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { countsByWeek } from '#/store/read';
 import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { weekLabel } from '../home/FiscalDateView';
 import type { Order } from '../products/listRules';
 import { ProductRows, useProductRows } from '../products/useProductRows';
 import { ClassificationsCardView } from './levels/ClassificationsCardView';
@@ -137,7 +137,7 @@ function Level({
         showBack={open.canGoBack}
         onPressBack={goBack}
         isFiscalEnable={hasWeeks}
-        fiscalDateValue={week ? weekLabel(week, 'tablet') : ''}
+        fiscalDateValue={week ? getFiscalLabel(week) : ''}
         isGridView={isGridView}
         isDisabled={groupedText !== ''}
         onPressIcon={changeView}

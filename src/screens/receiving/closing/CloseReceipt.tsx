@@ -11,10 +11,10 @@ import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { TextField } from '#/components/fields/TextField';
 import { dialogTexts } from '#/components/layers/Dialog';
-import { dayOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { sameId } from '#/foundation/sameId';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { getFiscalLabel } from '#/offline/weekLabel';
 import { findNextOpenWeek } from '#/session/fiscalWeek';
 import { hasPermission, useRights } from '#/session/rights';
 import { titled, translate } from '#/texts';
@@ -178,14 +178,6 @@ function WeekRow({ weeks, week, onChoose }: WeekRowProps) {
       )}
     </Row>
   );
-}
-
-/** "01/02 to 01/08 (Per: 1, Wk: 1) - Post Date: 01/09/2024" */
-function getFiscalLabel(week: FiscalWeek): string {
-  const day = (date: string, format = 'MM/DD') => dayOf(date)?.format(format) ?? '';
-  const span = `${day(week.weekStartDate)} ${translate('To').toLowerCase()} ${day(week.weekEndDate)}`;
-  const numbers = `${translate('per')}: ${week.periodNumber ?? ''}, ${translate('wk')}: ${week.periodWeekNumber ?? ''}`;
-  return `${span} (${numbers}) - ${translate('postDate')}: ${day(week.postDate, 'MM/DD/YYYY')}`;
 }
 
 const styles = StyleSheet.create({
