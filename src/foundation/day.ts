@@ -1,8 +1,10 @@
 import dayjs, { Dayjs } from 'dayjs';
 import 'dayjs/locale/fr-ca';
+import advancedFormat from 'dayjs/plugin/advancedFormat';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
+import relativeTime from 'dayjs/plugin/relativeTime';
 
-dayjs.extend(localizedFormat);
+[advancedFormat, localizedFormat, relativeTime].forEach((plugin) => dayjs.extend(plugin));
 
 // Calendar days. "2026-03-01" is that day everywhere: parsed as an instant it would be the day before, west of Greenwich.
 

@@ -1,14 +1,7 @@
 import dayjs from 'dayjs';
-import advancedFormat from 'dayjs/plugin/advancedFormat';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
-import relativeTime from 'dayjs/plugin/relativeTime';
 
 import type { Bulletin } from '#/api/announcements';
 import { utcTimeOf } from '#/foundation/day';
-
-dayjs.extend(advancedFormat);
-dayjs.extend(localizedFormat);
-dayjs.extend(relativeTime);
 
 /** Such as "Jan 5, 2024". */
 export const bulletinDate = (dateTimeCreated: string | null) =>

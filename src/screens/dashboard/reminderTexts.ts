@@ -1,15 +1,8 @@
-import dayjs from 'dayjs';
-import advancedFormat from 'dayjs/plugin/advancedFormat';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
-
 import type { ClosedInventoryReminder } from '#/api/inventory';
 import { dayOf, utcTimeOf } from '#/foundation/day';
 import { getTimeZoneAbbr } from '#/foundation/device';
 import { weekSpan } from '#/offline/weekLabel';
 import { translate } from '#/texts';
-
-dayjs.extend(advancedFormat);
-dayjs.extend(localizedFormat);
 
 /** The paragraphs about a week that is to be closed; one whose dates are missing is left out. */
 export const reminderTexts = (week: Partial<ClosedInventoryReminder>): string[] =>
