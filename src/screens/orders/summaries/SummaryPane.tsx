@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { RejectionImage } from '#/api/receipts';
+import { Figure, FigureValue } from '#/components/orders/figures';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { trimText } from '#/foundation/words';
@@ -15,7 +16,7 @@ type SummaryPaneProps = {
 
 /** The figures of one stage. Phones leave out what is empty or 0, and cut long texts. */
 export function SummaryPane({ rows, onImages }: SummaryPaneProps) {
-  const filled = rows.filter((row) => isTablet || row.kind !== 'value' || row.value);
+  const filled = rows.filter((row) => isTablet || row.kind || 'second' in row || row.value);
   // A rule stands only between two groups that are both there.
   const shown = filled.filter(
     ({ kind }, index) =>
@@ -41,25 +42,20 @@ function Row({ row, onImages }: { row: SummaryRow } & Pick<SummaryPaneProps, 'on
         <Text style={styles.noteText}>{row.text}</Text>
       </View>
     );
-  const look = row.kind === 'value' && row.look && styles[row.look];
+  const total = !row.kind && row.isBold && styles.total;
   return (
     <View style={[styles.row, row.kind === 'link' && styles.centred]}>
-      <Text style={[styles.label, look === styles.total && look]}>{`${row.label}:`}</Text>
-      {row.kind === 'value' && (
-        <Text style={[styles.value, look]}>
-          {!isTablet && typeof row.value === 'string' ? trimText(row.value) : row.value}
-        </Text>
+      <Text style={[styles.label, total]}>{`${row.label}:`}</Text>
+      {row.kind ? (
+        <ImagesLink of={row.label} images={row.images} onPress={onImages} />
+      ) : (
+        <FigureValue of={{ ...row, value: textOf(row) }} style={[styles.value, total]} />
       )}
-      {row.kind === 'comparison' && (
-        <Text style={styles.value}>
-          {`${row.ordered}/`}
-          <Text style={row.differs && styles.red}>{row.value}</Text>
-        </Text>
-      )}
-      {row.kind === 'link' && <ImagesLink of={row.label} images={row.images} onPress={onImages} />}
     </View>
   );
 }
+
+const textOf = ({ value }: Figure) => (!isTablet && typeof value === 'string' ? trimText(value) : value);
 
 const styles = StyleSheet.create({
   pane: { gap: 8, padding: normalize(12) },
@@ -78,7 +74,6 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
     fontSize: textSize(13),
   },
-  red: { color: colors.errorText },
   total: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
   rule: { height: 1, marginVertical: 2, backgroundColor: colors.rule },
   note: { gap: 4, marginTop: 4 },

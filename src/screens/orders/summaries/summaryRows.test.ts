@@ -16,8 +16,8 @@ function read({ stage, summary, header, row, form = 'tablet' }: Given): string[]
     if (one.kind === 'rule') return [];
     if (one.kind === 'note') return `${one.label}: ${one.text}`;
     if (one.kind === 'link') return `${one.label}: ${one.images.length}`;
-    if (one.kind === 'value') return `${one.label}: ${one.value ?? ''}`;
-    return `${one.label}: ${one.ordered}/${one.value ?? ''}${one.differs ? '!' : ''}`;
+    if (!('second' in one)) return `${one.label}: ${one.value ?? ''}`;
+    return `${one.label}: ${one.value}/${one.second ?? ''}${one.isRed ? '!' : ''}`;
   });
 }
 

@@ -1,6 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import type { OrderDetailSummary, OrderHistoryRow } from '#/api/orders';
 import type { ReceiptAdjustment, ReceiptHeader, RejectionImage } from '#/api/receipts';
+import { always, Figure, labelled, present, Value } from '#/components/orders/figures';
 import { datePart } from '#/foundation/day';
 import { addExactly } from '#/foundation/quantity';
 import { sameId } from '#/foundation/sameId';
@@ -12,11 +13,8 @@ import { Form, isReceiptInProgress, isReceiptWithoutOrder, receiptOf, Stage } fr
 
 // What the details pane says of each stage. Amounts and dates come formatted from the service.
 
-type Value = string | number | null | undefined;
-
 export type SummaryRow =
-  | { kind: 'value'; label: string; value: Value; look?: 'red' | 'total' }
-  | { kind: 'comparison'; label: string; ordered: number; value: Value; differs: boolean }
+  | ({ kind?: undefined } & Figure)
   | { kind: 'link'; label: string; images: readonly RejectionImage[] }
   | { kind: 'note'; label: string; text: string }
   | { kind: 'rule' };
@@ -53,17 +51,9 @@ export function summaryRows(stage: Stage, source: SummarySource, form: Form): Su
   ].filter((row) => row !== false);
 }
 
-const labelled = (label: string, value: Value, look?: 'red' | 'total'): SummaryRow => ({
-  kind: 'value',
-  label,
-  value,
-  ...(look && { look }),
-});
-const always = (key: TextKey, value: Value, look?: 'red' | 'total') => labelled(titled(key), value, look);
-const present = (key: TextKey, value: Value, look?: 'red' | 'total') =>
-  Boolean(value) && always(key, value, look);
 /** For labels whose capitals must stay, such as "Received CS". */
 const presentUntitled = (key: TextKey, value: Value) => Boolean(value) && labelled(translate(key), value);
+const bold = { isBold: true };
 const rule: SummaryRow = { kind: 'rule' };
 const ruleIfAny = (...values: unknown[]) => values.some(Boolean) && rule;
 
@@ -76,11 +66,10 @@ const compared = (
   ordered: number | null | undefined,
   value: Value,
 ): SummaryRow => ({
-  kind: 'comparison',
   label: `${titled(first)}/${titled(second)}`,
-  ordered: ordered ?? 0,
-  value,
-  differs: value == null || Number(value) !== Number(ordered ?? 0),
+  value: ordered ?? 0,
+  second: value,
+  isRed: value == null || Number(value) !== Number(ordered ?? 0),
 });
 
 const parties = (summary: OrderDetailSummary): Rows => [
@@ -125,10 +114,10 @@ function orderRows(summary: OrderDetailSummary, form: Form): Rows {
     rule,
     present('orderedItems', summary.itemsOrdered),
     presentUntitled('orderedCases', summary.orderedTotalCases),
-    labelled(form === 'phone' ? translate('orderedEach') : titled('orderedEach'), summary.orderedTotalEaches),
+    labelled((form === 'phone' ? translate : titled)('orderedEach'), summary.orderedTotalEaches),
     ruleIfAny(...parts, form === 'phone' && total),
     ...amounts(...parts, total),
-    present('totalOrderCost', total, 'total'),
+    present('totalOrderCost', total, bold),
   ];
 }
 
@@ -157,7 +146,7 @@ function confirmationRows(summary: OrderDetailSummary, form: Form): Rows {
     compared('eachOrdered', 'CONFIRMED', summary.orderedTotalEaches, summary.confirmedTotalEaches),
     ruleIfAny(...parts, form === 'tablet' && total),
     ...amounts(...parts, total),
-    always('totalCostConfirmed', total, 'total'),
+    always('totalCostConfirmed', total, bold),
   ];
 }
 
@@ -201,7 +190,7 @@ function invoiceRows(summary: OrderDetailSummary, invoiceId: Id | null, form: Fo
     always('totalTaxes', totals?.formattedTotalTax),
     always('totalFees', totals?.formattedTotalFees),
     ruleIfAny(form === 'phone', totals),
-    always('totalCostInvoiced', totals?.formattedInvoicedTotalAmount, 'total'),
+    always('totalCostInvoiced', totals?.formattedInvoicedTotalAmount, bold),
   ];
 }
 
@@ -256,12 +245,12 @@ function receiptRows(
     ),
     ...(totals?.receiptAdjustments ?? []).map((charge) => miscChargeRow(charge, form)),
     ...ifClosed(
-      present('discount', discount && `-${discount}`, 'red'),
+      present('discount', discount && `-${discount}`, { isRed: true }),
       present('totalAdditionalCharges', totals?.formattedTotalAllAdjustments),
       present('ReceiptSubtotal', totals?.formattedTotalReceivedPrice),
     ),
     ruleIfAny(totalReceivedPrice),
-    ...ifClosed(Boolean(totalReceivedPrice) && labelled(costLabel, trimText(currencyFormat(cost)), 'total')),
+    ...ifClosed(Boolean(totalReceivedPrice) && labelled(costLabel, trimText(currencyFormat(cost)), bold)),
     row.orderStatusId === rejectedDelivery && present('rejectionReason', header.rejectionReasons),
   ];
 }

@@ -1,12 +1,13 @@
-import { StyleProp, StyleSheet, Text, TextStyle, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { FigureValue } from '#/components/orders/figures';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 
 import type { Receipt } from '../receipt';
 import { useReceiptState } from '../useReceiptState';
-import { chargeFigures, Figure, information, totalFigures } from './information';
+import { chargeFigures, information, totalFigures } from './information';
 
 /** The rows of the information panel. The tablet's has none before header and totals are both there. */
 export function ReceiptInformation({ receipt }: { receipt: Receipt }) {
@@ -21,7 +22,7 @@ export function ReceiptInformation({ receipt }: { receipt: Receipt }) {
           {rows.map((figure) => (
             <View key={figure.label} style={styles.row}>
               <Text style={[styles.label, figure.isBold && styles.bold]}>{`${figure.label}:`}</Text>
-              <Values figure={figure} style={styles.value} />
+              <FigureValue of={figure} style={styles.value} />
             </View>
           ))}
         </View>
@@ -42,19 +43,12 @@ export function TotalsBar({ receipt, of }: { receipt: Receipt; of: 'charges' | '
       {(of === 'totals' ? totalFigures : chargeFigures)(totals).map((figure) => (
         <View key={figure.label} style={styles.cell}>
           <Text style={styles.title}>{figure.label.toLocaleUpperCase()}</Text>
-          <Values figure={figure} style={styles.figure} />
+          <FigureValue of={figure} style={styles.figure} />
         </View>
       ))}
     </View>
   );
 }
-
-const Values = ({ figure, style }: { figure: Figure; style: StyleProp<TextStyle> }) => (
-  <Text style={style}>
-    {figure.second !== undefined && `${figure.value}/`}
-    <Text style={figure.isRed && styles.red}>{figure.second ?? figure.value}</Text>
-  </Text>
-);
 
 const styles = StyleSheet.create({
   groups: { gap: 16, padding: 16 },
@@ -71,7 +65,6 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoRegular,
     fontSize: textSize(13),
   },
-  red: { color: colors.errorText },
   bar: { flexDirection: 'row', gap: 16, paddingHorizontal: 24, paddingTop: 10 },
   strip: { paddingTop: 14 },
   foot: { borderTopWidth: 1, borderTopColor: colors.borderGray, backgroundColor: colors.white },

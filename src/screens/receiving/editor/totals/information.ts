@@ -1,36 +1,18 @@
 import type { ReceiptHeader, ReceiptTotalSummary } from '#/api/receipts';
+import { always, Figure, labelled, present, Value } from '#/components/orders/figures';
 import { datePart } from '#/foundation/day';
 import { roundTo } from '#/foundation/money';
 import { TextKey, titled, translate } from '#/texts';
 
 // What the editor shows of the receipt as a whole, as rows of texts.
 
-type Value = string | number | null | undefined;
-
-export type Figure = {
-  label: string;
-  value: string;
-  /** What was received, after a slash. */
-  second?: string;
-  /** The last of the values is red: a discount, or a difference from the order. */
-  isRed?: boolean;
-  isBold?: boolean;
-};
-
-const text = (value: Value) => String(value ?? '');
-
-const always = (key: TextKey, value: Value): Figure[] => [{ label: titled(key), value: text(value) }];
-const ifPresent = (key: TextKey, value: Value, look?: Partial<Figure>): Figure[] =>
-  value ? [{ label: titled(key), value: text(value), ...look }] : [];
-const compared = (key: TextKey, ordered: Value, received: Value): Figure[] => [
-  {
-    label: `${titled(key)}/${titled('received')}`,
-    value: text(ordered),
-    second: text(received),
-    isRed: ordered !== received,
-    isBold: true,
-  },
-];
+const compared = (key: TextKey, ordered: Value, received: Value): Figure => ({
+  label: `${titled(key)}/${titled('received')}`,
+  value: ordered,
+  second: received,
+  isRed: ordered !== received,
+  isBold: true,
+});
 
 const chargeTotals = [
   ['shipping', 'formattedTotalShippingAdjustment'],
@@ -44,57 +26,55 @@ const chargeTotals = [
 export function information(header: ReceiptHeader | null, totals: ReceiptTotalSummary | null): Figure[][] {
   const groups = [
     [
-      [{ label: translate('PONumber'), value: text(header?.purchaseOrderCode) }],
+      labelled(translate('PONumber'), header?.purchaseOrderCode),
       always('Distributor', header?.distributorName),
       always('distributionCenter', header?.distributionCenterName),
       always('AccountName', header?.accountName),
       always('Account#', header?.accountNumber),
     ],
     [
-      ifPresent('OrderedOn', datePart(header?.formattedOrderedDate)),
-      ifPresent('orderedByColumnName', header?.submittedBy),
-      ifPresent('submittedOn', datePart(header?.formattedSubmittedDate)),
-      ifPresent('CreatedOn', datePart(header?.formattedReceiptedDate)),
-      ifPresent('DeliveryDate', datePart(header?.formattedDeliveryDate)),
+      present('OrderedOn', datePart(header?.formattedOrderedDate)),
+      present('orderedByColumnName', header?.submittedBy),
+      present('submittedOn', datePart(header?.formattedSubmittedDate)),
+      present('CreatedOn', datePart(header?.formattedReceiptedDate)),
+      present('DeliveryDate', datePart(header?.formattedDeliveryDate)),
     ],
     [
-      ifPresent('trackingNumberHash', header?.trackingNumber),
-      header?.invoiceId && !header.trackingNumber ? always('invoiceHash', header.invoiceNumbers) : [],
-      ifPresent('Shippedto', header?.shipTo?.name),
-      ifPresent('DeliveryType', header?.deliveryType),
-      ifPresent('billTo', header?.billTo?.name),
+      present('trackingNumberHash', header?.trackingNumber),
+      Boolean(header?.invoiceId && !header.trackingNumber) && always('invoiceHash', header?.invoiceNumbers),
+      present('Shippedto', header?.shipTo?.name),
+      present('DeliveryType', header?.deliveryType),
+      present('billTo', header?.billTo?.name),
     ],
-    chargeTotals.map(([key, field]) => ifPresent(key, totals?.[field], { isRed: key === 'discount' })),
+    chargeTotals.map(([key, field]) => present(key, totals?.[field], { isRed: key === 'discount' })),
     [
       compared('itemsOrdered', totals?.itemsOrdered, totals?.itemsReceived),
       compared('casesOrdered', totals?.casesOrdered, totals?.casesReceived),
       compared('eachOrdered', totals?.eachesOrdered, totals?.eachesReceived),
-      ifPresent('totalCostAdditionalCharges', totals?.formattedTotalAllAdjustments, { isBold: true }),
+      present('totalCostAdditionalCharges', totals?.formattedTotalAllAdjustments, { isBold: true }),
       compared('totalCostOrdered', totals?.formattedTotalOrderPrice, totals?.formattedTotalReceivedPrice),
     ],
   ];
-  return groups.map((rows) => rows.flat()).filter((rows) => rows.length > 0);
+  return groups.map((rows) => rows.filter((row) => row !== false)).filter((rows) => rows.length > 0);
 }
 
 /** The tablet's strip above the charges. */
 export const chargeFigures = (totals: ReceiptTotalSummary): Figure[] => [
   ...chargeTotals.map(([key, field]) => {
     const isRed = key === 'discount';
-    const value = text(totals[field]);
+    const value = totals[field];
     return { label: translate(key), value: isRed && value ? `-${value}` : value, isRed };
   }),
-  { label: translate('totalAddtlCharges'), value: text(totals.formattedTotalAllAdjustments), isBold: true },
+  labelled(translate('totalAddtlCharges'), totals.formattedTotalAllAdjustments),
 ];
 
-const getRoundValue = (value: number | null): string => (value ? value.toFixed(2) : text(value));
+const getRoundValue = (value: number | null) => (value ? value.toFixed(2) : value);
 
 /** The tablet's bar along the bottom. */
 export function totalFigures(totals: ReceiptTotalSummary): Figure[] {
   const figure = (key: TextKey, value: Value, second: Value, isRed: boolean) => ({
     label: `${translate(key)} ${translate('Ordered')}/${translate('received')}`,
-    value: text(value),
-    second: text(second),
-    isRed,
+    ...{ value, second, isRed },
   });
   const quantities = (key: TextKey, ordered: number | null, received: number | null) =>
     figure(key, getRoundValue(ordered), getRoundValue(received), ordered !== received);
@@ -106,8 +86,8 @@ export function totalFigures(totals: ReceiptTotalSummary): Figure[] {
     figure('totalCost', totals.formattedTotalOrderPrice, totals.formattedTotalReceivedPrice, costDiffers),
     {
       label: `${translate('rejectedItems')}/${translate('cost')}`,
-      value: text(totals.itemsRejected),
-      second: text(totals.formattedTotalRejectedAmount),
+      value: totals.itemsRejected,
+      second: totals.formattedTotalRejectedAmount,
     },
   ];
 }
