@@ -14,7 +14,7 @@ import { StyleSheet, View } from 'react-native';
 import { HomeParams, HomeRoute } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
-import { home } from '#/session/home';
+import { dashboard } from '#/session/dashboard';
 import { useEdition } from '#/texts';
 
 import { lazyScreen, loadRemainingScreens } from './lazyScreen';
@@ -37,21 +37,21 @@ const screens: Record<HomeRoute, HomeScreen> = {
   ReceivingHome: { phone: lazyScreen('ReceivingHome'), tablet: lazyScreen('TabReceivingHome') },
 };
 
-/** In ms, for the home to render what it has loaded, before the rest of the code is preloaded. */
+/** In ms, for the dashboard to render what it has loaded, before the rest of the code is preloaded. */
 const renderTime = 1000;
 
 /** The ten homes, one of them in front. Menu and side rail move between them; nothing can be swiped. */
 export function DrawerNavigator() {
-  // Preloading blocks the app for a moment: on a slow device it would hold up the home's own requests.
+  // Preloading blocks the app for a moment: on a slow device it would hold up the dashboard's own requests.
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const stopWatching = home.subscribe(preloadAfterHome);
-    function preloadAfterHome() {
-      if (home.get().busy) return;
+    const stopWatching = dashboard.subscribe(preloadAfterDashboard);
+    function preloadAfterDashboard() {
+      if (dashboard.get().busy) return;
       stopWatching();
       timer = setTimeout(() => void loadRemainingScreens(), renderTime);
     }
-    preloadAfterHome();
+    preloadAfterDashboard();
     return () => {
       stopWatching();
       clearTimeout(timer);

@@ -5,7 +5,7 @@ import type { ImageName } from '#/foundation/images';
 import { resumeAutoSync } from '#/offline/sync/sync';
 import { isCatalogRestricted } from '#/session/accounts';
 import { logEnterpriseEvent } from '#/session/events';
-import { refreshHome, refreshOrdering } from '#/session/home';
+import { refreshDashboard, refreshOrdering } from '#/session/dashboard';
 import { hasPermission, inventoryRights, isOnline, PermissionName } from '#/session/rights';
 import type { SelectedTab } from '#/store/dashboard';
 import { changeTabNavigationState } from '#/store/dashboardActions';
@@ -155,7 +155,7 @@ export function openFromMenu(home: Home): void {
   } else if (isOnline()) void resumeAutoSync();
   else return showHome('InventoryHome', { noInternet: true });
 
-  if (route === 'DashBoardScreen') void refreshHome('orders', 'lists', 'cart');
+  if (route === 'DashBoardScreen') void refreshDashboard('orders', 'lists', 'cart');
   showHome(route, tellsOrigin.includes(route) ? { fromDashboard: false } : undefined);
   logEnterpriseEvent(home.event);
 }

@@ -6,7 +6,7 @@ import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
 import { getUdiAccount, keepChoice } from './accounts';
-import { refreshHome } from './home';
+import { refreshDashboard } from './dashboard';
 import { registerPendingWrites } from './pendingWrites';
 
 /** An account as the selector shows it. */
@@ -53,5 +53,5 @@ async function send(ids: number[]): Promise<void> {
   store.dispatch(resetSetAccount());
   if (!answer.ok) toastFailure();
   if (isTablet) store.dispatch(refetchTabDataAfterChange(true));
-  void refreshHome();
+  void refreshDashboard();
 }

@@ -3,17 +3,17 @@ import { translate } from '#/texts';
 
 import { demoService, failed } from '../../test/demoService';
 import { refreshCart } from './cart';
-import { refreshHome } from './home';
+import { refreshDashboard } from './dashboard';
 import { continueSignIn } from './signIn/signIn';
 
 jest.mock('#/foundation/platform/appIcon', () => ({})); // needs a native module
 
-test('only the home tells of missing budgets: after an edit that went well, somebody would order twice', async () => {
+test('only the dashboard tells of missing budgets: after an edit that went well, somebody would order twice', async () => {
   const service = demoService();
   await continueSignIn('password', await service.signIn('manager'));
   service.faults.storeBudgetWorkflow = failed;
   await refreshCart();
   expect(shownToast.get()).toBeNull();
-  await refreshHome('cart');
+  await refreshDashboard('cart');
   expect(shownToast.get()).toMatchObject({ text: translate('somethingWentWrong') });
 });

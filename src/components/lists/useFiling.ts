@@ -8,7 +8,7 @@ import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { getAccountIdsWithUdi } from '#/session/accounts';
-import { keepLists } from '#/session/home';
+import { keepLists } from '#/session/dashboard';
 import { whenOnline } from '#/session/rights';
 import { addItemToSL } from '#/store/orderGuideActions';
 import { addShoppingList, fetchShoppingList } from '#/store/shoppingListActions';

@@ -29,7 +29,7 @@ type OrderCardProps = {
   fullWidth?: boolean;
 };
 
-/** An order on the home or in a list: placed, waiting for approval, or to be received. */
+/** An order on the dashboard or in a list: placed, waiting for approval, or to be received. */
 export function OrderCard({
   name,
   title,

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 
-// What the sections of the home have in common.
+// What the sections of the dashboard have in common.
 
 /** The distance of everything from the screen's edge. */
 export const margin = widthScale(16);

@@ -5,7 +5,7 @@ import { captureScope } from '#/api/scope';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { dropApproval, postponeHome, refreshHome } from '#/session/home';
+import { dropApproval, postponeDashboard, refreshDashboard } from '#/session/dashboard';
 import { isOnline, whenOnline } from '#/session/rights';
 import { processOrderWorkflow } from '#/store/orderApprovalActions';
 import { store } from '#/store/store';
@@ -98,8 +98,8 @@ async function send(order: PendingOrder, kind: keyof typeof texts, options: Opti
   }
   if (isAccepted || isOnline()) {
     lastDecision.set({ worktableApproverId, isAccepted });
-    void refreshHome('cart', 'lists', 'approvals');
-  } else postponeHome();
+    void refreshDashboard('cart', 'lists', 'approvals');
+  } else postponeDashboard();
   return isAccepted;
 }
 

@@ -9,7 +9,7 @@ import { LoadFailed } from '#/components/controls/EmptyView';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { loadHome } from '#/session/home';
+import { loadDashboard } from '#/session/dashboard';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -21,7 +21,7 @@ export function Announcements() {
   const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
   const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);
   useConnectionLoss(dropViewer);
-  if (!list.length) return hasFailed ? <LoadFailed onRetry={() => void loadHome()} /> : null;
+  if (!list.length) return hasFailed ? <LoadFailed onRetry={() => void loadDashboard()} /> : null;
   return (
     <Section
       title={translate('Announcements')}

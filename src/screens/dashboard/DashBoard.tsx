@@ -16,7 +16,7 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { isCloseToCutoff } from '#/session/accounts';
-import { askUser, Home, refreshHome } from '#/session/home';
+import { askUser, DashboardData, refreshDashboard } from '#/session/dashboard';
 import { inventoryRights, useRights } from '#/session/rights';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -32,24 +32,24 @@ import { PostLoginPrompts } from './PostLoginPrompts';
 import { ShoppingLists } from './ShoppingLists';
 import { useDashboard } from './useDashboard';
 
-/** The home: what matters today, as far as the user's rights allow and there is something to show. */
+/** What matters today, as far as the user's rights allow and there is something to show. */
 export function DashBoard() {
-  const home = useDashboard();
+  const dashboard = useDashboard();
   return (
     <>
       {isTablet ? (
-        <TabletFrame busy={home.busy}>
-          <Sections home={home} />
+        <TabletFrame busy={dashboard.busy}>
+          <Sections dashboard={dashboard} />
         </TabletFrame>
       ) : (
-        <PhoneHome home={home} />
+        <PhoneDashboard dashboard={dashboard} />
       )}
-      {home.prompts && <PostLoginPrompts first={home.prompts} onDone={() => askUser(null)} />}
+      {dashboard.prompts && <PostLoginPrompts first={dashboard.prompts} onDone={() => askUser(null)} />}
     </>
   );
 }
 
-function PhoneHome({ home }: { home: Home }) {
+function PhoneDashboard({ dashboard }: { dashboard: DashboardData }) {
   const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts));
   const [showsAccounts, setShowsAccounts] = useState(false);
   return (
@@ -75,25 +75,25 @@ function PhoneHome({ home }: { home: Home }) {
       {showsAccounts && <OrderCutoff />}
       {/* Stays mounted: it knows which lists are in the cart. */}
       <View collapsable={false} style={showsAccounts ? styles.hidden : styles.fill}>
-        <Sections home={home} />
+        <Sections dashboard={dashboard} />
       </View>
       <AcknowledgeAnnouncement />
-      {home.busy && <Loader />}
+      {dashboard.busy && <Loader />}
     </View>
   );
 }
 
-function Sections({ home }: { home: Home }) {
+function Sections({ dashboard }: { dashboard: DashboardData }) {
   const may = useRights();
   const isSyncOn = useAppSelector((state) => state.inventoryReducer.autoSyncEnabled);
-  const orders = may('VIEW_PREVIOUS_ORDERS') && home.orders.length > 0 && (
-    <PlacedOrders orders={home.orders} />
+  const orders = may('VIEW_PREVIOUS_ORDERS') && dashboard.orders.length > 0 && (
+    <PlacedOrders orders={dashboard.orders} />
   );
-  const inventory = inventoryRights.every(may) && (home.summary !== null || !isSyncOn) && (
-    <InventoryCard home={home} />
+  const inventory = inventoryRights.every(may) && (dashboard.summary !== null || !isSyncOn) && (
+    <InventoryCard dashboard={dashboard} />
   );
   const guarded = (section: ReactNode) => (
-    <ErrorBoundary resetKey={home} fallback={sectionFault}>
+    <ErrorBoundary resetKey={dashboard} fallback={sectionFault}>
       {section}
     </ErrorBoundary>
   );
@@ -116,13 +116,13 @@ function Sections({ home }: { home: Home }) {
         {guarded(orders)}
         {isTablet &&
           may('APPROVE_WORKFLOWS') &&
-          home.approvals.length > 0 &&
-          guarded(<OrdersToApprove orders={home.approvals} />)}
+          dashboard.approvals.length > 0 &&
+          guarded(<OrdersToApprove orders={dashboard.approvals} />)}
         {!isTablet && guarded(inventory)}
         {may('ACCESS_MOBILE_APP_ORDERING_MODULE') &&
           may('VIEW_TEMPLATE_FOR_UNITS') &&
-          home.lists.length > 0 &&
-          guarded(<ShoppingLists lists={home.lists} />)}
+          dashboard.lists.length > 0 &&
+          guarded(<ShoppingLists lists={dashboard.lists} />)}
       </ScrollView>
       {may('ACCESS_MOBILE_APP_ORDERING_MODULE') && <SearchLauncher host="dashboard" />}
     </>
@@ -130,7 +130,7 @@ function Sections({ home }: { home: Home }) {
 }
 
 /** The same data would throw again: the section retries with the refreshed data. */
-const sectionFault = () => <LoadFailed onRetry={() => void refreshHome()} />;
+const sectionFault = () => <LoadFailed onRetry={() => void refreshDashboard()} />;
 
 function Greeting() {
   const info = useLoginInfo();

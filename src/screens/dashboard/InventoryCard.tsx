@@ -9,7 +9,7 @@ import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
 import { progressOf } from '#/offline/progress';
-import type { Home } from '#/session/home';
+import type { DashboardData } from '#/session/dashboard';
 import type { Reminder } from '#/session/reminder';
 import type { LocationRow } from '#/store/inventory';
 import { isInventoryOpenedFromDrawer } from '#/store/inventoryActions';
@@ -21,9 +21,9 @@ import { useUnitId } from '#/store/signedIn';
 import { Section } from './Section';
 
 /** How far the count has come; before any, when it is due. Both rings fit beside each other on the smallest phone. */
-export function InventoryCard({ home }: { home: Home }) {
-  const { summary, reminder } = home;
-  const locations = useCountedHere() ?? home.locations;
+export function InventoryCard({ dashboard }: { dashboard: DashboardData }) {
+  const { summary, reminder } = dashboard;
+  const locations = useCountedHere() ?? dashboard.locations;
   const title = translate(summary ? 'inventoryInProgress' : 'TakeNextInventoryIn').replace('{0}', '');
   const rings = summary
     ? locations && <Progress locations={locations} />
@@ -52,7 +52,7 @@ function openInventory() {
   showHome('InventoryHome', { fromDashboard: true });
 }
 
-function Progress({ locations }: { locations: NonNullable<Home['locations']> }) {
+function Progress({ locations }: { locations: NonNullable<DashboardData['locations']> }) {
   const progress = progressOf(locations);
   const rings = [
     { label: translate('ItemsCounted'), ...progress.items },

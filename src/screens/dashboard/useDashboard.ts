@@ -5,7 +5,7 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/signIn/enterHome';
-import { home as sharedHome, loadHome, refreshOrdering, stopWaitingForHome } from '#/session/home';
+import { dashboard, loadDashboard, refreshOrdering, stopWaitingForDashboard } from '#/session/dashboard';
 import { hasPermission, inventoryRights } from '#/session/rights';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -20,7 +20,7 @@ const loaderTimeout = 10_000;
  */
 export function useDashboard() {
   const isConnected = useAppSelector((state) => state.main.isConnected);
-  const home = useAtom(sharedHome);
+  const shown = useAtom(dashboard);
   const hasEntered = useRef(false);
 
   useEffect(() => {
@@ -34,19 +34,19 @@ export function useDashboard() {
   }, []);
 
   useEffect(() => {
-    if (!home.busy) return;
-    const timer = setTimeout(stopWaitingForHome, loaderTimeout);
+    if (!shown.busy) return;
+    const timer = setTimeout(stopWaitingForDashboard, loaderTimeout);
     return () => clearTimeout(timer);
-  }, [home.busy]);
+  }, [shown.busy]);
 
-  const canCatchUp = isConnected && home.isPostponed;
+  const canCatchUp = isConnected && shown.isPostponed;
   useEffect(() => {
-    if (canCatchUp) void loadHome();
+    if (canCatchUp) void loadDashboard();
   }, [canCatchUp]);
 
   useOnReturn((from) => {
     if (cartAndLists.includes(from)) void refreshOrdering();
   });
 
-  return home;
+  return shown;
 }

@@ -13,7 +13,7 @@ import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/
 import { store } from '#/store/store';
 
 import { restoreWeek } from '../fiscalWeek';
-import { askUser, Home, loadHome, postponeHome } from '../home';
+import { askUser, DashboardData, loadDashboard, postponeDashboard } from '../dashboard';
 import { hasPermission, isOnline } from '../rights';
 import { decodeToken } from './token';
 
@@ -29,10 +29,10 @@ export async function enterHome(): Promise<{ isOffline: boolean }> {
   const isOffline = !(await isReachable());
   await recordSignInTime(unit, isOffline);
   if (isOffline) {
-    postponeHome();
+    postponeDashboard();
     return { isOffline };
   }
-  void loadHome();
+  void loadDashboard();
   if (isFreshSignIn) askUser(duePrompts());
   return { isOffline };
 }
@@ -94,7 +94,7 @@ async function recordSignInTime(unit: SelectedUnit | null, isOffline: boolean): 
   void clearItem('loginTrackTimestamp');
 }
 
-function duePrompts(): Home['prompts'] {
+function duePrompts(): DashboardData['prompts'] {
   if (loginInfoOf()?.showContactInfoVerificationPopUp) return 'contact';
   return asksForInventoryReminders() ? 'reminders' : null;
 }

@@ -10,7 +10,7 @@ import { fetchLoginInfo, fetchUserPref, switchRecentLoggedIn, unitImpersonate } 
 import { store } from '#/store/store';
 import { translate, translationKeys } from '#/texts';
 
-import { forgetHome } from '../home';
+import { forgetDashboard } from '../dashboard';
 import { flushPendingWrites } from '../pendingWrites';
 import { isOnline } from '../rights';
 import { servesSeveral } from '../unit';
@@ -135,7 +135,7 @@ function takeUnit(unit: SelectedUnit): void {
   leaveScope();
   for (const key of keysOfUnit) void clearItem(key);
   store.dispatch(forgetUnit());
-  forgetHome();
+  forgetDashboard();
   store.dispatch(changeUnit(unit));
   void storeItem('unitData', JSON.stringify(unit));
   notifyOtherTabs();

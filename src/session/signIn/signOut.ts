@@ -6,7 +6,7 @@ import { logOutUser, resetSignIn } from '#/store/signInActions';
 import { store } from '#/store/store';
 import { editionFor } from '#/texts';
 
-import { forgetHome } from '../home';
+import { forgetDashboard } from '../dashboard';
 import { flushPendingWrites } from '../pendingWrites';
 import { leaveScope } from './leaveScope';
 import { notifyOtherTabs } from './otherTabs';
@@ -53,6 +53,6 @@ export function clearDevice(kept: Kept = {}): void {
   void clearFullStorage();
   for (const [key, value] of Object.entries(kept)) if (value) void storeItem(key as StorageKey, value);
   store.dispatch({ type: 'CLEAR_STATES_0N_LOGOUT' });
-  forgetHome();
+  forgetDashboard();
   notifyOtherTabs();
 }

@@ -8,7 +8,7 @@ import { asList } from '#/store/read';
 import { store } from '#/store/store';
 
 import { connect, demoService, failed, Fault } from '../../../test/demoService';
-import { loadHome } from '../home';
+import { loadDashboard } from '../dashboard';
 import { continueSignIn, signInToUnit } from './signIn';
 import { switchUnit, SwitchResult } from './switchUnit';
 
@@ -32,7 +32,7 @@ beforeEach(async () => {
   await db.run('DELETE FROM product_details');
   await continueSignIn('password', await service.signIn('relief'));
   await signInToUnit(kiosk);
-  await loadHome();
+  await loadDashboard();
   expect(await downloadInventory(kiosk.unitId)).toBe(true);
   store.dispatch(toggleInvAutoSyncEnableState(false));
   const [{ productId, classificationId } = { productId: 0, classificationId: 0 }] = await rowsOf(
@@ -98,7 +98,7 @@ test.each<Case>([
     service.faults = {};
     if (switched) {
       await signInToUnit(kiosk);
-      await loadHome();
+      await loadDashboard();
       await downloadInventory(kiosk.unitId);
       expect((await rowsOf(kiosk.unitId))[0]).toMatchObject({ caseInventoryCount: 3 });
     }

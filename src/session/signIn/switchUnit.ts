@@ -13,7 +13,7 @@ import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
 
 import { loadAccounts } from '../accounts';
-import { askUser, refreshHome } from '../home';
+import { askUser, refreshDashboard } from '../dashboard';
 import { sameUnit } from '../unit';
 import { asksForInventoryReminders } from './enterHome';
 import { impersonate } from './signIn';
@@ -83,5 +83,5 @@ async function loadRest({ unitId }: SelectedUnit): Promise<void> {
     void storeItem('loginInfo', JSON.stringify(info.data));
     if (asksForInventoryReminders()) askUser('reminders');
   } else if (former) dispatch(saveLoginInfo(former)); // the user is still the same
-  await refreshHome();
+  await refreshDashboard();
 }

@@ -10,7 +10,7 @@ import { CartQuantities, ownQuantities, sameQuantities } from '#/ordering/cartEd
 import { rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
-import { refreshHome } from '#/session/home';
+import { refreshDashboard } from '#/session/dashboard';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import {
   addItemNotes,
@@ -210,7 +210,7 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     if (outdated) return isPlaced;
     if (isPlaced) {
       logEnterpriseEvent('Order_Placed');
-      void refreshHome('approvals'); // it may wait for this very user
+      void refreshDashboard('approvals'); // it may wait for this very user
       doubtful.delete(id);
     } else {
       submitted.delete(id);

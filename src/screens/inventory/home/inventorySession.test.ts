@@ -6,7 +6,7 @@ import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
 import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync/sync';
 import { recordCount } from '#/offline/totals';
 import { getFiscalId, keepWeek } from '#/session/fiscalWeek';
-import { loadHome } from '#/session/home';
+import { loadDashboard } from '#/session/dashboard';
 import { continueSignIn, signInToUnit } from '#/session/signIn/signIn';
 import { clearDevice } from '#/session/signIn/signOut';
 import { switchUnit } from '#/session/signIn/switchUnit';
@@ -43,7 +43,7 @@ beforeEach(async () => {
   for (const { name } of tables) await db.run(`DROP TABLE ${name}`);
   await signInAnew();
   await checkDatabaseVersion();
-  await loadHome();
+  await loadDashboard();
   await open();
   await wait(10);
   withdrawQuestions();
@@ -96,7 +96,7 @@ describe('counts for the next week that were unsent at the sign-out', () => {
   });
 
   test('go into that week, and the present one is shown', async () => {
-    await loadHome();
+    await loadDashboard();
     await open();
     expect(await atService()).toEqual([null, 7]);
     expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, null]);
@@ -105,13 +105,13 @@ describe('counts for the next week that were unsent at the sign-out', () => {
   test('go into that week before any is chosen', async () => {
     store.dispatch(toggleInvAutoSyncEnableState(false));
     await resumeAutoSync();
-    await loadHome();
+    await loadDashboard();
     expect(await atService()).toEqual([null, 7]);
   });
 
   test.each([weeks, uploads, products])('keep their week on the screen while %s fails', async (request) => {
     service.faults = { [request]: failed };
-    await loadHome();
+    await loadDashboard();
     await open();
     expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, 7]);
     service.faults = {};
@@ -126,7 +126,7 @@ describe('counts for a week that has been closed meanwhile', () => {
 
   test('stay out of the next week, also when its copy comes first', async () => {
     service.faults = presentIsClosed;
-    await loadHome();
+    await loadDashboard();
     expect(await downloadInventory(kiosk.unitId)).toBe(true);
     expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
     await open();
@@ -154,7 +154,7 @@ describe('counts for a week that has been closed meanwhile', () => {
       expect(questions.get()).toEqual([]);
 
       service.faults = {};
-      await loadHome();
+      await loadDashboard();
       await open();
       expect(await atService()).toEqual([7, 2]);
       expect(await flushCounts()).toBe('none');

@@ -9,7 +9,7 @@ import { prepareDatabase } from '#/offline/schema';
 import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
-import { loadInventorySummary, restoreSummary } from '#/session/home';
+import { loadInventorySummary, restoreSummary } from '#/session/dashboard';
 import { isCurrentUnit } from '#/session/unit';
 import { isOnline } from '#/session/rights';
 import { setIsAccountChanged } from '#/store/dashboardActions';

@@ -7,7 +7,7 @@ import { canOpen, openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
 import { weekOfCopy } from '#/offline/weeks';
-import { home } from '#/session/home';
+import { dashboard } from '#/session/dashboard';
 import { asList, fiscalWeekOf } from '#/store/read';
 import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
@@ -66,7 +66,7 @@ export function useInventorySession({ syncsAtOnce, ...options }: Options) {
     isOpening: isOpening && !isCovered,
     /** The locations could not be downloaded. */
     isMissing: stored !== null && locations === null && !isOpening && !isCovered,
-    summary: useAtom(home).summary,
+    summary: useAtom(dashboard).summary,
     weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
     /**
      * The week that the figures, and so all counts, belong to. It becomes the selected week only once that is

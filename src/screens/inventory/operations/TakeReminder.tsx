@@ -19,7 +19,7 @@ import { ImageName, images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { home, loadInventorySummary } from '#/session/home';
+import { dashboard, loadInventorySummary } from '#/session/dashboard';
 import { createInventorySchedule } from '#/store/inventoryActions';
 import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
@@ -128,7 +128,7 @@ const optionsOf = (choices: readonly rules.Choice[]) =>
 
 /** Begins with the summary's schedule; without a summary, with the one that was last saved here. */
 function useReminderForm() {
-  const [{ summary, reminder }] = useState(() => home.get());
+  const [{ summary, reminder }] = useState(() => dashboard.get());
   const [form, setForm] = useState(() =>
     rules.formOf(summary?.schedule, reminder && dayjs(reminder.dueDate)),
   );

@@ -12,7 +12,7 @@ import { toast } from '#/foundation/messages';
 import { closing, closingChange } from '#/offline/sync/changes';
 import { unanswered } from '#/offline/sync/sync';
 import { logEnterpriseEvent } from '#/session/events';
-import { home, loadInventorySummary } from '#/session/home';
+import { dashboard, loadInventorySummary } from '#/session/dashboard';
 import { fetchCloseInventoryInfo } from '#/store/inventoryActions';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
@@ -39,7 +39,7 @@ async function unansweredClosing(unitId: number): Promise<Sent | null> {
   const [sent] = await unanswered(unitId, closing);
   const form = sent?.form as Sent | undefined;
   if (!sent || !form) return null;
-  const hasShown = (home.get().summary?.inventoryDateTime ?? null) !== form.closedAt;
+  const hasShown = (dashboard.get().summary?.inventoryDateTime ?? null) !== form.closedAt;
   if (hasShown && Date.now() - sent.sentAt > quarterOfAnHour) return null;
   return { ...form, entries: { ...form.entries, date: dayjs(form.entries.date) } };
 }

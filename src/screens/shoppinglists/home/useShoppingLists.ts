@@ -17,7 +17,7 @@ import { sameId } from '#/foundation/sameId';
 import { getAccountIdsWithUdi, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
-import { keepLists } from '#/session/home';
+import { keepLists } from '#/session/dashboard';
 import { isOnline, useRights, whenOnline } from '#/session/rights';
 import {
   addShoppingList,

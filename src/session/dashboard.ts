@@ -34,7 +34,7 @@ import { isCurrentUnit } from './unit';
 // What the dashboard shows, kept beside the store: its rows are those that it asked for itself, never another screen's
 // search or second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.
 
-export type Home = {
+export type DashboardData = {
   /** From the dashboard's first request until the announcements have loaded, or the dashboard stops waiting. */
   busy: boolean;
   /** Something could not be requested without a connection. */
@@ -50,7 +50,7 @@ export type Home = {
   locations: readonly (LocationNode | LocationRow)[] | null;
 };
 
-const empty: Home = {
+const empty: DashboardData = {
   busy: true,
   isPostponed: false,
   prompts: null,
@@ -62,39 +62,41 @@ const empty: Home = {
   locations: null,
 };
 
-export const home = atom<Home>(empty);
+export const dashboard = atom<DashboardData>(empty);
 
-const show = (changes: Partial<Home>) => home.set({ ...home.get(), ...changes });
+const show = (changes: Partial<DashboardData>) => dashboard.set({ ...dashboard.get(), ...changes });
 
-/** On a change of unit or a sign-out: nothing of the former home may stay on the screen. */
-export const forgetHome = () => home.set(empty);
+/** On a change of unit or a sign-out: nothing of the former one may stay on the screen. */
+export const forgetDashboard = () => dashboard.set(empty);
 
-export const askUser = (prompts: Home['prompts']) => show({ prompts });
+export const askUser = (prompts: DashboardData['prompts']) => show({ prompts });
 
 /** The service has taken a decision on it. */
 export const dropApproval = ({ worktableApproverId }: PendingOrder) =>
-  show({ approvals: home.get().approvals.filter((one) => one.worktableApproverId !== worktableApproverId) });
+  show({
+    approvals: dashboard.get().approvals.filter((one) => one.worktableApproverId !== worktableApproverId),
+  });
 
 /** Hides the loader: pending sections appear as they arrive, and the user can count meanwhile. */
-export const stopWaitingForHome = () => show({ busy: false });
+export const stopWaitingForDashboard = () => show({ busy: false });
 
-/** Without a connection the home waits until there is one. */
-export const postponeHome = () => show({ busy: false, isPostponed: true });
+/** Without a connection the dashboard waits until there is one. */
+export const postponeDashboard = () => show({ busy: false, isPostponed: true });
 
 // If the request at start-up has failed, a download of the inventory requests the accounts again.
 setAccountsLoader(ensureAccounts);
 
 /** What is loaded on entering the home screens: first the accounts, since the other requests need them. */
-export async function loadHome(): Promise<void> {
+export async function loadDashboard(): Promise<void> {
   show({ busy: true });
   const isCurrent = captureScope();
   await loadAccounts();
-  if (isCurrent()) await refreshHome();
+  if (isCurrent()) await refreshDashboard();
 }
 
 const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';
 
-// Each loads one section of a unit's home, as far as the user's rights allow, and shows it by itself.
+// Each loads one section, as far as the user's rights allow, and shows it by itself.
 const sections = {
   inventory: loadInventory,
   orders: loadOrders,
@@ -104,41 +106,41 @@ const sections = {
   approvals: loadApprovals,
 } satisfies Record<string, (unitId: number, isNewest: IsNewest, wasPostponed: boolean) => Promise<void>>;
 
-type HomeSection = keyof typeof sections;
+type Section = keyof typeof sections;
 
-const newest = new Map<HomeSection, symbol>();
+const newest = new Map<Section, symbol>();
 type IsNewest = () => boolean;
 
-/** Loads the home again, whole or by section. A late answer never replaces a newer one, nor another user's or unit's. */
-export async function refreshHome(...some: HomeSection[]): Promise<void> {
+/** Loads it again, whole or by section. A late answer never replaces a newer one, nor another user's or unit's. */
+export async function refreshDashboard(...some: Section[]): Promise<void> {
   const unitId = unitIdOf();
   if (unitId === null) return show({ busy: false });
   if (!isOnline()) {
     toast.error(translate('offlineMessage'));
-    return postponeHome();
+    return postponeDashboard();
   }
   const isCurrent = captureScope();
-  const wasPostponed = home.get().isPostponed;
+  const wasPostponed = dashboard.get().isPostponed;
   if (!some.length) show({ isPostponed: false });
-  const chosen = some.length ? some : (Object.keys(sections) as HomeSection[]);
+  const chosen = some.length ? some : (Object.keys(sections) as Section[]);
   await Promise.all(
     chosen.map(async (section) => {
       const mine = Symbol(section);
       newest.set(section, mine);
       await sections[section](unitId, () => newest.get(section) === mine && isCurrent(), wasPostponed);
-      if (!isOnline() && isCurrent()) postponeHome();
+      if (!isOnline() && isCurrent()) postponeDashboard();
     }),
   );
 }
 
 /** The lists as another screen has just loaded them: the dashboard must not offer one that is gone. */
-export function keepLists(lists: Home['lists']): void {
+export function keepLists(lists: DashboardData['lists']): void {
   newest.delete('lists'); // a pending answer is older
   show({ lists });
 }
 
 /** For the screens that change the cart or a list, on the way back. */
-export const refreshOrdering = () => void refreshHome('cart', 'lists', 'approvals');
+export const refreshOrdering = () => void refreshDashboard('cart', 'lists', 'approvals');
 
 async function loadCart(_unitId: number, isNewest: IsNewest): Promise<void> {
   if (!hasPermission(ordering) || (await refreshCart()) || !isNewest()) return;
@@ -230,8 +232,8 @@ export async function loadInventorySummary(unitId: number): Promise<InventorySum
 
 /** The last one that the device has seen, until the service returns a newer one. */
 export async function restoreSummary(): Promise<void> {
-  const summary = home.get().summary ? null : await getJson<InventorySummary>('inventorySummary');
-  if (summary && !home.get().summary) show({ summary, reminder: reminderDays(summary) });
+  const summary = dashboard.get().summary ? null : await getJson<InventorySummary>('inventorySummary');
+  if (summary && !dashboard.get().summary) show({ summary, reminder: reminderDays(summary) });
 }
 
 function keepSummary(summary: InventorySummary): void {
