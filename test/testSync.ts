@@ -4,7 +4,7 @@ import type { FiscalWeek, ProductPlace } from '#/api/inventory';
 import type { LoginInfo } from '#/api/signIn';
 import { Db, openDb } from '#/offline/db';
 import { createSync } from '#/offline/sync/sync';
-import { ensureAccounts } from '#/session/accounts';
+import { ensureAccounts } from '#/store/accounts';
 import { saveAccounts, saveNewAccounts } from '#/store/dashboardActions';
 import { changeUnit, updateFiscalData } from '#/store/inventoryActions';
 import { unitIdOf } from '#/store/signedIn';

@@ -12,7 +12,7 @@ import { cartStamp, dropEdits, editCart, flushCart, flushForLoad, withEdits, wri
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
 jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
-jest.mock('#/session/accounts', () => ({
+jest.mock('#/store/accounts', () => ({
   getAccountIdsWithUdi: (withHidden: boolean) => (withHidden ? [1, 2, 9] : [1, 2]),
   getUdiAccount: () => 9,
 }));

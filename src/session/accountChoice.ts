@@ -1,11 +1,11 @@
 import { scopedQueue } from '#/api/scope';
 import { toastFailure } from '#/api/toastFailure';
 import { isTablet } from '#/foundation/device';
+import { getUdiAccount, keepChoice } from '#/store/accounts';
 import { refetchTabDataAfterChange, resetSetAccount, setAccountsSelection } from '#/store/dashboardActions';
 import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
-import { getUdiAccount, keepChoice } from './accounts';
 import { refreshDashboard } from './dashboard';
 import { registerPendingWrites } from './pendingWrites';
 

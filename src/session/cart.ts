@@ -1,10 +1,9 @@
 import { scopedQueue } from '#/api/scope';
+import { ensureAccounts, getAccountIds } from '#/store/accounts';
 import { fetchBudgetHeader } from '#/store/dashboardActions';
 import { fetchCartSummary } from '#/store/orderGuideActions';
 import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
-
-import { ensureAccounts, getAccountIds } from './accounts';
 
 const inTurn = scopedQueue();
 let loads = 0;

@@ -10,7 +10,8 @@ import { toast } from '#/foundation/messages';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
-import { downloadInventory, setAccountsLoader } from '#/offline/sync/sync';
+import { downloadInventory } from '#/offline/sync/sync';
+import { getAccountIds, getAccountIdsWithUdi, loadAccounts } from '#/store/accounts';
 import { changeTIstatus, fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
@@ -19,17 +20,15 @@ import { fetchPendingOrders } from '#/store/orderApprovalActions';
 import { fetchOrderHistory } from '#/store/orderHistoryActions';
 import { countsByWeek } from '#/store/read';
 import { fetchShoppingList } from '#/store/shoppingListActions';
-import { unitIdOf } from '#/store/signedIn';
+import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { ensureAccounts, getAccountIds, getAccountIdsWithUdi, loadAccounts } from './accounts';
 import { loadBulletins } from './bulletins';
 import { refreshCart } from './cart';
 import { loadWeek } from './fiscalWeek';
 import { Reminder, reminderDays } from './reminder';
 import { hasPermission, inventoryRights, isOnline } from './rights';
-import { isCurrentUnit } from './unit';
 
 // What the dashboard shows, kept beside the store: its rows are those that it asked for itself, never another screen's
 // search or second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.
@@ -82,9 +81,6 @@ export const stopWaitingForDashboard = () => show({ busy: false });
 
 /** Without a connection the dashboard waits until there is one. */
 export const postponeDashboard = () => show({ busy: false, isPostponed: true });
-
-// If the request at start-up has failed, a download of the inventory requests the accounts again.
-setAccountsLoader(ensureAccounts);
 
 /** What is loaded on entering the home screens: first the accounts, since the other requests need them. */
 export async function loadDashboard(): Promise<void> {

@@ -6,10 +6,8 @@ import { openDb } from '#/offline/db';
 import { isClosed, isSameWeek, setWeekOfCopy } from '#/offline/weeks';
 import { getFiscalDates, updateFiscalData } from '#/store/inventoryActions';
 import { fiscalIdOf } from '#/store/read';
-import { unitIdOf } from '#/store/signedIn';
+import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
-
-import { isCurrentUnit } from './unit';
 
 /** The fiscal week that inventory is counted for; null where the enterprise has none. */
 export const getFiscalId = () => fiscalIdOf(store.getState());

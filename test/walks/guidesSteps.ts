@@ -4,7 +4,7 @@ import { act } from '@testing-library/react-native/pure';
 import { CreateReceiptParams, navigation, ProductListParams } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
 import { searchBody } from '#/ordering/productRequests';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds } from '#/store/accounts';
 import { searchProduct } from '#/store/dashboardActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';

@@ -3,7 +3,7 @@ import { ExpoSpeechRecognitionModule as recognizer } from 'expo-speech-recogniti
 
 import { navigation } from '#/components/navigation';
 import { isTablet } from '#/foundation/device';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds } from '#/store/accounts';
 import { unitIdOf } from '#/store/signedIn';
 
 import type { Device } from '../device/walk';

@@ -9,7 +9,7 @@ import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import { saveChoice, toggleAll, toggleOne } from '#/session/accountChoice';
-import { isCloseToCutoff } from '#/session/accounts';
+import { isCloseToCutoff } from '#/store/accounts';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';

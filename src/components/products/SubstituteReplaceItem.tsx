@@ -9,7 +9,7 @@ import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { optionsBody } from '#/ordering/productRequests';
 import { isInCart, marksOf, rowKey } from '#/ordering/productRow';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds } from '#/store/accounts';
 import { getSubsReplaceOptions, itemSubsReplace } from '#/store/orderGuideActions';
 import { unitIdOf } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';

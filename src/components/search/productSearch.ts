@@ -7,7 +7,7 @@ import { searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { flushForLoad } from '#/ordering/cartWrites';
 import { receiptAccountIds, searchBody, viaBarcodeMemory } from '#/ordering/productRequests';
-import { ensureAccounts, getAccountIds, getUdiAccount } from '#/session/accounts';
+import { ensureAccounts, getAccountIds, getUdiAccount } from '#/store/accounts';
 import { searchProduct } from '#/store/dashboardActions';
 import { unitIdOf } from '#/store/signedIn';
 import type { Thunk } from '#/store/store';

@@ -1,6 +1,7 @@
 import { recordError } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import * as deviceStorage from '#/foundation/storage';
+import { ensureAccounts } from '#/store/accounts';
 import { manualSyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { store as appStore } from '#/store/store';
 import { translate } from '#/texts';
@@ -153,13 +154,6 @@ export function createSync(needs: Needs) {
   };
 }
 
-let ensureAccounts = async () => false;
-
-/** Injected: the accounts belong to `session`, which `offline` may not import. */
-export function setAccountsLoader(ensure: () => Promise<boolean>): void {
-  ensureAccounts = ensure;
-}
-
 export const {
   makeChange,
   unanswered,
@@ -183,7 +177,7 @@ export const {
   db: openDb(),
   store: appStore,
   storage: deviceStorage,
-  ensureAccounts: () => ensureAccounts(),
+  ensureAccounts,
   now: Date.now,
   after: (milliseconds, action) => {
     const timer = setTimeout(action, milliseconds);

@@ -15,11 +15,11 @@ import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { dropEdits, editCart, flushCart, flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { isInCart, rowKey } from '#/ordering/productRow';
-import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { whenOnline } from '#/session/rights';
+import { getAccountIds } from '#/store/accounts';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
 import {
   addProductsToCart,

@@ -15,7 +15,6 @@ import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
-import { isCloseToCutoff } from '#/session/accounts';
 import { askUser, DashboardData, refreshDashboard } from '#/session/dashboard';
 import { inventoryRights, useRights } from '#/session/rights';
 import { asList } from '#/store/read';
@@ -24,6 +23,7 @@ import { translate } from '#/texts';
 
 import { Announcements } from './Announcements';
 import { dashBoardStyles, margin } from '#/components/orders/dashBoardStyles';
+import { isCloseToCutoff } from '#/store/accounts';
 import { useLoginInfo } from '#/store/signedIn';
 import { InventoryCard } from './InventoryCard';
 import { OrdersToApprove } from './OrdersToApprove';

@@ -7,7 +7,7 @@ import { store } from '#/store/store';
 import { modeOf, resultParams } from './textSearch';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../test/memoryStorage'));
-jest.mock('#/session/accounts', () => ({
+jest.mock('#/store/accounts', () => ({
   ensureAccounts: async () => true,
   getAccountIds: () => [1, 2],
   getUdiAccount: () => 9,

@@ -14,7 +14,7 @@ import { clearItem, storeItem } from '#/foundation/storage';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInToUnit } from '#/session/signIn/signIn';
-import { sameUnit } from '#/session/unit';
+import { sameUnit } from '#/store/signedIn';
 import { setUserPref, userPrefDelete } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
 import { translate } from '#/texts';

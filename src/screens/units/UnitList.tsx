@@ -10,7 +10,7 @@ import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { sameUnit } from '#/session/unit';
+import { sameUnit } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import type { Units } from './useUnitList';

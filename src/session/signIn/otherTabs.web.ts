@@ -1,8 +1,8 @@
 import { getItem, getJson } from '#/foundation/storage';
 import type { SelectedUnit } from '#/store/inventory';
+import { isCurrentUnit } from '#/store/signedIn';
 import { store } from '#/store/store';
 
-import { isCurrentUnit } from '../unit';
 import { decodeToken } from './token';
 
 // The tabs of a browser share one stored sign-in. A tab that went on after another has changed it would show one user

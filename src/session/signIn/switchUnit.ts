@@ -4,17 +4,16 @@ import { withTimeout } from '#/foundation/withTimeout';
 import { openDb } from '#/offline/db';
 import { dropOtherUnits, flushCounts, isSettled } from '#/offline/sync/sync';
 import { fetchUpdatedProducts } from '#/offline/unsent';
+import { loadAccounts } from '#/store/accounts';
 import { fetchDataOnUnitChange } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { setUpsyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
-import { loginInfoOf } from '#/store/signedIn';
+import { loginInfoOf, sameUnit } from '#/store/signedIn';
 import { fetchLoginInfo, postLoginTracking, saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
 import type { TextKey } from '#/texts';
 
-import { loadAccounts } from '../accounts';
 import { askUser, refreshDashboard } from '../dashboard';
-import { sameUnit } from '../unit';
 import { asksForInventoryReminders } from './enterHome';
 import { impersonate } from './signIn';
 

@@ -10,7 +10,6 @@ import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
 import { loadInventorySummary, restoreSummary } from '#/session/dashboard';
-import { isCurrentUnit } from '#/session/unit';
 import { isOnline } from '#/session/rights';
 import { setIsAccountChanged } from '#/store/dashboardActions';
 import {
@@ -20,7 +19,7 @@ import {
   toggleInvAutoSyncEnableState,
 } from '#/store/inventoryActions';
 import { asList, asRecord, countsByWeek } from '#/store/read';
-import { unitIdOf } from '#/store/signedIn';
+import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 

@@ -12,9 +12,9 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { nodeBody, searchBody } from '#/ordering/productRequests';
-import { getAccountIds, getUdiAccount } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { useRights, whenOnline } from '#/session/rights';
+import { getAccountIds, getUdiAccount } from '#/store/accounts';
 import { translate } from '#/texts';
 
 import { Form, listBody, ListedProduct, shownRows } from './listRules';

@@ -14,9 +14,9 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
-import { getAccountIds } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
+import { getAccountIds } from '#/store/accounts';
 import {
   addPreviousOrderItemsToCart,
   addPreviousOrderToCart,

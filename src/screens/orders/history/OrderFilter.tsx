@@ -2,7 +2,7 @@ import type { OrderHistoryFilter } from '#/api/orders';
 import type { FilterRow } from '#/components/filters/FilterBlock';
 import { FilterPanel } from '#/components/filters/FilterPanel';
 import { useGoBack } from '#/components/useGoBack';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds } from '#/store/accounts';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { orderFilter, OrderFilterKey } from '#/store/orderHistory';
 import { fetchOrderFilters } from '#/store/orderHistoryActions';

@@ -1,8 +1,8 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 import { shownToast } from '#/foundation/messages';
-import { loadAccounts } from '#/session/accounts';
 import { continueSignIn } from '#/session/signIn/signIn';
 import { leaveScope } from '#/session/signIn/leaveScope';
+import { loadAccounts } from '#/store/accounts';
 import { deleteReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
 import { store } from '#/store/store';
 

@@ -1,6 +1,6 @@
 import type { ReceiptFilters, ReceiptStatuses } from '#/api/receiving';
 import { FilterPanel } from '#/components/filters/FilterPanel';
-import { getAccountIds } from '#/session/accounts';
+import { getAccountIds } from '#/store/accounts';
 import { chosenOf, FilterCategorySet } from '#/store/filterPanel';
 import { receiptFilter } from '#/store/receiving';
 import { fetchReceiptOrderFilters } from '#/store/receivingActions';

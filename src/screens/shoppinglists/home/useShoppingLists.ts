@@ -14,11 +14,11 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { toast } from '#/foundation/messages';
 import { sameId } from '#/foundation/sameId';
-import { getAccountIdsWithUdi, ofAccounts } from '#/session/accounts';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { keepLists } from '#/session/dashboard';
 import { isOnline, useRights, whenOnline } from '#/session/rights';
+import { getAccountIdsWithUdi, ofAccounts } from '#/store/accounts';
 import {
   addShoppingList,
   deleteShoppingList,

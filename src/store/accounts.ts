@@ -2,19 +2,12 @@ import type { Account } from '#/api/accounts';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
 import { getJson, storeItem } from '#/foundation/storage';
-import {
-  fetchAccounts,
-  fetchDataOnUnitChange,
-  saveAccounts,
-  saveNewAccounts,
-} from '#/store/dashboardActions';
-import { accountIdsOf, asList } from '#/store/read';
-import { unitIdOf } from '#/store/signedIn';
-import type { RequestState } from '#/store/slice';
-import { store, Thunk } from '#/store/store';
 
-import { isOnline } from './rights';
-import { servesSeveral } from './unit';
+import { fetchAccounts, fetchDataOnUnitChange, saveAccounts, saveNewAccounts } from './dashboardActions';
+import { accountIdsOf, asList } from './read';
+import { servesSeveral, unitIdOf } from './signedIn';
+import type { RequestState } from './slice';
+import { store, Thunk } from './store';
 
 const accounts = () => asList(store.getState().dashBoardReducer.accounts);
 
@@ -70,7 +63,7 @@ export async function loadAccounts(): Promise<void> {
  */
 export async function ensureAccounts(): Promise<boolean> {
   const areKnown = () => accounts().length > 0 || store.getState().dashBoardReducer.accounts.success;
-  if (!areKnown() && isOnline()) await loadAccounts();
+  if (!areKnown() && store.getState().main.isConnected) await loadAccounts();
   return areKnown();
 }
 
