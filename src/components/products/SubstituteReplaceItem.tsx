@@ -1,7 +1,7 @@
 import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import type { CatalogProduct } from '#/api/products';
+import type { CatalogProduct, ProductPage } from '#/api/products';
 import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
@@ -13,15 +13,14 @@ import { getAccountIds } from '#/store/accounts';
 import { getSubsReplaceOptions, itemSubsReplace } from '#/store/orderGuideActions';
 import { unitIdOf } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
-import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
 import { EmptyView, LoadFailed } from '../controls/EmptyView';
 import { FieldList, scrollToRow } from '../fields/FieldList';
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
-import { usePagedList } from '../search/usePagedList';
 import { useBusy } from '../useBusy';
+import { useLoad } from '../useLoad';
 import { CartCounters, UnitPrice } from './CartCounters';
 import { ProductFacts, ProductPicture, ProductRow } from './ProductCells';
 
@@ -58,26 +57,23 @@ const hasRoomForPicture = screenHeight >= 700;
 export function SubstituteReplaceItem({ originalItem, locked, ...props }: SubstituteReplaceItemProps) {
   const isReplace = Boolean(originalItem.replacedOnOrderGuide);
   const text = texts[isReplace ? 'replacement' : 'substitute'];
-  const run = useRequest();
   const isConnected = useAppSelector((state) => state.main.isConnected);
   const list = useRef<FlatList<CatalogProduct>>(null);
   const [askedAt, setAskedAt] = useState(0);
-  const options = usePagedList(async () => {
-    setAskedAt(await flushForLoad());
-    const body = optionsBody(originalItem, getAccountIds());
-    const answer = await run('options', getSubsReplaceOptions(isReplace, body, 0));
-    return answer?.ok ? answer.data : null;
-  });
+  const options = useLoad<ProductPage>();
+  const rows = options.data?.content ?? [];
   const [entered, setEntered] = useState<ReadonlyMap<string, CartQuantities>>(new Map());
   const adding = useBusy();
   const inCart = (option: CatalogProduct) => ownQuantities(withEdits([option], askedAt)[0]!);
   const quantitiesOf = (option: CatalogProduct) => entered.get(rowKey(option)) ?? inCart(option);
   /** What is to be in the cart, and what the user has set back to 0 there. */
-  const wanted = options.rows.filter((option) => isInCart(quantitiesOf(option)) || isInCart(inCart(option)));
+  const wanted = rows.filter((option) => isInCart(quantitiesOf(option)) || isInCart(inCart(option)));
 
-  async function load() {
-    if ((await options.reload()) === false) toastFailure();
-  }
+  const load = () =>
+    options.load(async (dispatch) => {
+      setAskedAt(await flushForLoad());
+      return dispatch(getSubsReplaceOptions(isReplace, optionsBody(originalItem, getAccountIds()), 0));
+    });
   const loadAtOpening = useEffectEvent(() => void load());
   useEffect(() => loadAtOpening(), []);
 
@@ -122,13 +118,13 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
       >
         <FieldList
           ref={list}
-          data={options.rows}
+          data={rows}
           keyExtractor={rowKey}
           insetBottom={false}
-          tabIndex={locked || options.rows.length === 0 ? 0 : undefined} // lets the keyboard scroll it without a counter
+          tabIndex={locked || rows.length === 0 ? 0 : undefined} // lets the keyboard scroll it without a counter
           contentContainerStyle={styles.list}
           ListHeaderComponent={<CurrentItem row={originalItem} />}
-          ListEmptyComponent={options.loaded || options.failed ? empty : null}
+          ListEmptyComponent={options.loading ? null : empty}
           renderItem={({ item, index }) => (
             <ProductCard band={text.band} row={item}>
               <CartCounters

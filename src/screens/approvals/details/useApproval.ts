@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import type { PendingOrder, PreviousOrderInfo, WorkflowOrderDetails } from '#/api/approvals';
-import type { Outcome } from '#/api/pipeline';
+import type { PendingOrder, WorkflowOrderDetails } from '#/api/approvals';
 import type { ProductFilter } from '#/api/products';
 import { toastFailure } from '#/api/toastFailure';
 import { useCoverMovedRows } from '#/components/layers/TapCover';
 import { navigation, ReplacementParams } from '#/components/navigation';
 import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orders/useOrderDecision';
 import { useGoBack } from '#/components/useGoBack';
+import { useLoad } from '#/components/useLoad';
 import { useAtom, useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import {
@@ -26,7 +26,6 @@ import { refreshCart } from '#/session/cart';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { whenOnline } from '#/session/rights';
 import { fetchWorkflowDetails } from '#/store/orderApprovalActions';
-import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
 import { createNotes } from './notes';
@@ -72,28 +71,22 @@ export const fetchLines = (order: PendingOrder, filterData?: ProductFilter) =>
 /** A pending order with the approver's changes. Once it has arrived it is never loaded again: that would drop them. */
 export function useApproval(form: keyof typeof forms, order: PendingOrder) {
   const rules = forms[form];
-  const run = useRequest();
+  const details = useLoad<WorkflowOrderDetails>();
   const goBack = useGoBack();
   const ask = useOrderDecision();
   const [draft] = useState(createDraft);
   const [notes] = useState(() => createNotes(order, draft));
-  const [info, setInfo] = useState<PreviousOrderInfo | null>(null);
-  const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
   const listed = useAtom(draft.listed);
   const isDeciding = useAtom(decisionsUnderWay).includes(order.worktableApproverId);
   /** Without the removed ones. Their quantities and notes are read by `useDraftLine`. */
   const lines = listed.filter(({ isDeleted }) => !isDeleted);
   useCoverMovedRows(lines.length);
 
-  function take(answer: Outcome<WorkflowOrderDetails> | null) {
-    if (answer === null) return;
-    setStatus(answer.ok ? 'loaded' : 'failed');
-    if (!answer.ok) return toastFailure();
+  async function load() {
+    const loaded = await details.load(fetchLines(order));
     const allowsNotes = Boolean(order.orderDetails?.orderItemNotesEnable);
-    draft.change(() => fromDetails(answer.data.productInfoBaseList ?? [], allowsNotes));
-    setInfo(answer.data.previousOrderInfo);
+    if (loaded) draft.change(() => fromDetails(loaded.productInfoBaseList ?? [], allowsNotes));
   }
-  const load = () => run('details', fetchLines(order)).then(take);
   const start = useEffectEvent(() => {
     if (rules.loadsCart) void refreshCart();
     void load();
@@ -147,14 +140,12 @@ export function useApproval(form: keyof typeof forms, order: PendingOrder) {
   }
 
   return {
-    ...{ draft, notes, info, listed, lines, leave, decide },
+    ...{ draft, notes, listed, lines, leave, decide },
+    info: details.data?.previousOrderInfo ?? null,
     mayRemove: canRemove(listed),
-    busy: status === 'loading' || isDeciding,
-    failed: status === 'failed',
-    retry() {
-      setStatus('loading');
-      void load();
-    },
+    busy: details.loading || isDeciding,
+    failed: details.failed,
+    retry: () => void load(),
     act: useStableCallback(act),
   };
 }

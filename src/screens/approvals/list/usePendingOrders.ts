@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 
 import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api/approvals';
-import { toastFailure } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation, RouteName } from '#/components/navigation';
 import { decisionsUnderWay, lastDecision, useOrderDecision } from '#/components/orders/useOrderDecision';
 import { SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useLoad } from '#/components/useLoad';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
@@ -16,7 +16,6 @@ import { whenOnline } from '#/session/rights';
 import { clearFilters, fetchPendingOrders } from '#/store/orderApprovalActions';
 import { asList } from '#/store/read';
 import { store, useAppSelector } from '#/store/store';
-import { useRequest } from '#/store/useRequest';
 
 type Rules = {
   needsAccounts: boolean;
@@ -47,7 +46,6 @@ export type PendingOrders = ReturnType<typeof usePendingOrders>;
  */
 export function usePendingOrders(form: keyof typeof forms) {
   const rules = forms[form];
-  const run = useRequest();
   const screen = useNavigation();
   const decide = useOrderDecision();
   const isDeciding = useAtom(decisionsUnderWay).length > 0;
@@ -55,19 +53,9 @@ export function usePendingOrders(form: keyof typeof forms) {
     (state) => !rules.needsAccounts || asList(state.dashBoardReducer.accounts).length > 0,
   );
   const { filterData, appyFilter } = useFilterPanel<PendingOrderFilters>(clearFilters);
-  const [rows, setRows] = useState<readonly PendingOrder[] | null>(null);
-  const [loading, setLoading] = useState(false);
-  const [failed, setFailed] = useState(false);
-
-  async function load(body: PendingOrderQuery, showsLoader = true) {
-    if (showsLoader) setLoading(true);
-    const answer = await run('orders', fetchPendingOrders(body));
-    if (answer === null) return;
-    setLoading(false);
-    setFailed(!answer.ok);
-    if (answer.ok) setRows(answer.data);
-    else toastFailure();
-  }
+  const orders = useLoad<readonly PendingOrder[]>(mayAsk);
+  const load = (body: PendingOrderQuery, withLoader?: boolean) =>
+    orders.load(fetchPendingOrders(body), withLoader);
 
   const typed = useSearchText(
     (searchText, source) => load(source === 'cleared' ? {} : { searchText, ...filterData }),
@@ -98,24 +86,26 @@ export function usePendingOrders(form: keyof typeof forms) {
   useOnReturn((from) => rules.reloadsAfter.includes(from) && reload(filterData));
   useOnAccountsChanged(() => {
     typed.show('');
-    setRows(null);
+    orders.change(null);
     loadAll();
   });
 
   const followDecision = useEffectEvent(() => {
     const last = lastDecision.get();
     if (last?.isAccepted)
-      setRows((now) => now && now.filter((row) => row.worktableApproverId !== last.worktableApproverId));
+      orders.change(
+        (now) => now && now.filter((row) => row.worktableApproverId !== last.worktableApproverId),
+      );
     // If a detail screen is still open above, the list reloads on return.
     if (screen.isFocused() || rules.reloadsAfter.length === 0) reload(filterData);
   });
   useEffect(() => lastDecision.subscribe(() => followDecision()), []);
 
   return {
-    ...{ search, filterData, failed },
+    ...{ search, filterData, failed: orders.isStale },
     /** Null until the service has answered. After a failure, an empty list does not mean that no orders are pending. */
-    rows: failed && !rows?.length ? null : (rows ?? (mayAsk ? null : [])),
-    busy: loading || isDeciding,
+    rows: orders.isStale && !orders.data?.length ? null : (orders.data ?? (mayAsk ? null : [])),
+    busy: orders.loading || isDeciding,
     reload: () => reload(filterData),
     filter(choice: Parameters<typeof appyFilter>[0]) {
       appyFilter(choice);

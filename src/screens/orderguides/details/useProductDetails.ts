@@ -7,6 +7,7 @@ import { navigation, openList, ProductDetailsParams } from '#/components/navigat
 import { useBusy } from '#/components/useBusy';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useGoBack } from '#/components/useGoBack';
+import { useLoad } from '#/components/useLoad';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
@@ -36,36 +37,32 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   const run = useRequest();
   const may = useRights();
   const unitId = useUnitId();
-  const [detail, setDetail] = useState<ProductDetail | null>(null);
+  const { data: detail, ...screen } = useLoad<ProductDetail>();
   const [quantities, setQuantities] = useState(() => ownQuantities(product));
   const [isAddedToCart, setAddedToCart] = useState(() => isInCart(ownQuantities(product)));
-  const [loading, setLoading] = useState(() => store.getState().main.isConnected);
   const changing = useBusy();
   const [areListsOpen, setListsOpen] = useState(false);
   const [listToLeave, askToLeave] = useState<ProductInList | null>(null);
   useConnectionLoss(() => askToLeave(null));
 
-  async function fetchScreenData() {
-    const askedAt = await flushForLoad();
-    const answer = await run('details', fetchProductDetails(unitId, productId, accountId, getAccountIds()));
-    if (answer === null) return;
-    setLoading(false);
-    if (!answer.ok) {
-      toastFailure();
-      return leave();
-    }
-    const { cartCaseQuantity = 0, cartEachQuantity = 0 } = answer.data.cartQuantity ?? {};
+  async function fetchScreenData(withLoader = false) {
+    let askedAt = 0;
+    const loaded = await screen.load(async (dispatch) => {
+      askedAt = await flushForLoad();
+      return dispatch(fetchProductDetails(unitId, productId, accountId, getAccountIds()));
+    }, withLoader);
+    if (loaded === false) leave();
+    if (!loaded) return;
+    const { cartCaseQuantity = 0, cartEachQuantity = 0 } = loaded.cartQuantity ?? {};
     const [line] = withEdits([{ productId, accountId, cartCaseQuantity, cartEachQuantity }], askedAt);
     const inCart = ownQuantities(line!);
-    setDetail(answer.data);
     setQuantities((now) => (now === quantities ? inCart : now)); // changed during the load: the user's own stay
     setAddedToCart(isInCart(inCart));
     setListsOpen(false);
   }
 
   const load = whenOnline(() => {
-    setLoading(true);
-    void fetchScreenData();
+    void fetchScreenData(true);
     void refreshCart();
   });
   useOnReconnect(() => {
@@ -105,7 +102,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   return {
     product,
     detail,
-    busy: loading || changing.busy,
+    busy: screen.loading || changing.busy,
     quantities,
     setQuantities,
     isAddedToCart,

@@ -1,10 +1,10 @@
 import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 
-import type { CategoryTreeRequest } from '#/api/orderGuides';
+import type { CategoryTreeRequest, DistributionCenterEntry } from '#/api/orderGuides';
 import { toastFailure } from '#/api/toastFailure';
-import { usePagedList } from '#/components/search/usePagedList';
 import { useBusy } from '#/components/useBusy';
+import { useLoad } from '#/components/useLoad';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { whenOnline } from '#/session/rights';
 import { getAccountIds, ofAccounts } from '#/store/accounts';
@@ -27,17 +27,13 @@ export function useCentres({ onLoad, onLoaded }: Options = {}) {
   const run = useRequest();
   const unitId = useUnitId();
   const opening = useBusy();
-  const list = usePagedList(async () => {
-    const request = () => fetchOrderGuides(unitId, { selectedAccountIds: getAccountIds() }, fromCatalog);
-    const answer = await run('centres', ofAccounts(request, []));
-    return answer?.ok ? { content: sortCentres(answer.data) } : null;
-  });
+  const list = useLoad<readonly DistributionCenterEntry[]>();
+  const rows = list.data ?? [];
 
   const load = whenOnline(async () => {
     onLoad?.();
-    const loaded = await list.reload();
-    if (loaded) onLoaded?.();
-    if (loaded === false) toastFailure();
+    const request = () => fetchOrderGuides(unitId, { selectedAccountIds: getAccountIds() }, fromCatalog);
+    if (await list.load(ofAccounts(request, []))) onLoaded?.();
   });
   const loadAtOpening = useEffectEvent(() => void load());
   useEffect(() => loadAtOpening(), []);
@@ -54,9 +50,9 @@ export function useCentres({ onLoad, onLoaded }: Options = {}) {
   return {
     fromCatalog,
     title: translate(fromCatalog ? 'Catalog' : 'OrderGuides'),
-    rows: list.rows,
+    rows: sortCentres(rows),
     /** No centres are known because their request failed. */
-    failed: list.failed && list.rows.length === 0,
+    failed: list.isStale && rows.length === 0,
     loading: list.loading,
     busy: list.loading || opening.busy,
     load: () => void load(),

@@ -9,6 +9,7 @@ import { useListToCart } from '#/components/lists/useListToCart';
 import { openList } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useLoad } from '#/components/useLoad';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
@@ -64,38 +65,32 @@ export function useShoppingLists(form: keyof typeof forms) {
   const run = useRequest();
   const may = useRights();
   const unitId = useUnitId();
-  const [fetched, setFetched] = useState<readonly ShoppingListInfo[] | null>(null);
+  const home = useLoad<readonly ShoppingListInfo[]>();
   const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
-  const [loading, setLoading] = useState(isOnline);
-  const [failed, setFailed] = useState(() => !isOnline());
   const writing = useBusy();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
-  const cart = useListToCart(fetched, form);
+  const cart = useListToCart(home.data, form);
   const closeDialog = () => setDialog(null);
 
   const patch = (id: Id, changes: Partial<ShoppingListInfo>) =>
     setLists((all) => all.map((list) => (sameId(list.productListId, id) ? { ...list, ...changes } : list)));
 
   /** True when the lists are shown again. */
-  async function load(): Promise<boolean> {
+  async function load(withLoader = false): Promise<boolean> {
     const request = () => fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(','));
-    const answer = await run('load', ofAccounts(request, []));
-    if (answer === null) return false;
-    setLoading(false);
-    if (!answer.ok || !(isOnline() || rules.takesListsOffline)) {
-      setFailed(true);
-      toast.error(translate(answer.ok ? 'offlineMessage' : 'somethingWentWrong'));
+    const loaded = await home.load(ofAccounts(request, []), withLoader);
+    if (!loaded) return false;
+    if (!isOnline() && !rules.takesListsOffline) {
+      toast.error(translate('offlineMessage'));
       return false;
     }
-    setFetched(answer.data);
-    setLists(answer.data);
-    keepLists(answer.data);
+    setLists(loaded);
+    keepLists(loaded);
     return true;
   }
 
   const reload = whenOnline(({ withLoader = true, withCart = true } = {}) => {
-    if (withLoader) setLoading(true);
-    void load();
+    void load(withLoader);
     if (withCart) void refreshCart();
   });
   const refresh = () => reload({ withLoader: rules.refreshesWithLoader });
@@ -181,10 +176,9 @@ export function useShoppingLists(form: keyof typeof forms) {
 
   return {
     lists: byName(lists),
-    loading,
-    /** The lists have never loaded: that is not the same as having none. */
-    failed: failed && fetched === null,
-    busy: loading || writing.busy || cart.busy,
+    loading: home.loading,
+    failed: home.failed,
+    busy: home.loading || writing.busy || cart.busy,
     retry: () => reload(),
     mayManage: may('MANAGE_TEMPLATE_FOR_UNITS'),
     mayOrder: may('ORDER_FROM_TEMPLATES'),
