@@ -7,7 +7,7 @@ import { replaceInventory } from '#/offline/replaceInventory';
 import { openDb } from '#/offline/db';
 import { countedProductsCount, findProductsBySeq, globalSearchProductsFromDb } from '#/offline/products';
 import { checkDatabaseVersion, insertSql, productColumns, ProductRow, schemaDetails } from '#/offline/schema';
-import { finishTotals, recordCount } from '#/offline/totals';
+import { finishTotals, recordCount } from '#/offline/recordCount';
 import { changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 

@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import { replaceInventory } from '#/offline/replaceInventory';
 import { openDb } from '#/offline/db';
 import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
-import { recordCount } from '#/offline/totals';
+import { recordCount } from '#/offline/recordCount';
 
 import { product } from './heldService';
 

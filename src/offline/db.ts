@@ -61,6 +61,12 @@ export function announceChange(): void {
 /** Only counts and totals have changed: what a search has found still holds. */
 export const announceCounts = () => listeners.forEach((listener) => listener());
 
+/** One transaction, after which the screens read again. A failure is only reported. */
+export async function applyChange(db: Db, work: (within: Db) => Promise<void>): Promise<void> {
+  await db.transaction(work).catch(recordError);
+  announceChange();
+}
+
 /** For reads that screens call: a failure returns no rows. */
 export const rowsOrNone = <Row>(db: Db, sql: string, values?: readonly Value[]): Promise<Row[]> =>
   db.all<Row>(sql, values).catch(() => []);

@@ -16,10 +16,10 @@ import * as copy from './replaceInventory';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
 import { updateProductSequence } from './products';
-import * as removal from './removal';
+import * as moves from './moves';
 import { checkDatabaseVersion, ProductRow } from './schema';
 import * as context from './sync/context';
-import { recordCount, recordRemoval } from './totals';
+import { recordCount, recordRemoval } from './recordCount';
 import * as unsent from './unsent';
 import * as weeks from './weeks';
 
@@ -472,8 +472,8 @@ test('a partial move leaves the rest though the download fails, and the model no
   ];
   await run(sequence);
 
-  const { moveProducts } = removal;
-  const fault = jest.spyOn(removal, 'moveProducts').mockImplementation((unitId, rows, ...rest) =>
+  const { moveProducts } = moves;
+  const fault = jest.spyOn(moves, 'moveProducts').mockImplementation((unitId, rows, ...rest) =>
     moveProducts(
       unitId,
       rows.map(({ fiscalInventoryId: _week, ...row }) => row),

@@ -7,7 +7,7 @@ import { convertToTitleCase } from '#/foundation/words';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
-import { announceChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
+import { applyChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
 import { editMark, markFrom } from './syncStamps';
 import { insertSql, productColumns, ProductRow } from './schema';
 
@@ -338,21 +338,18 @@ export async function storeSequence(
 ): Promise<void> {
   const numbers = sequenceNumbers(rows, isPartial);
   const mark = await editMark();
-  await db
-    .transaction(async (within) => {
-      for (const [index, { sequenceNumber, productId, classificationId, unitId }] of rows.entries())
-        if (sequenceNumber !== numbers[index])
-          await updateProductSequence(
-            within,
-            numbers[index] ?? null,
-            productId,
-            classificationId,
-            mark,
-            unitId,
-          );
-    })
-    .catch(recordError);
-  announceChange();
+  await applyChange(db, async (within) => {
+    for (const [index, { sequenceNumber, productId, classificationId, unitId }] of rows.entries())
+      if (sequenceNumber !== numbers[index])
+        await updateProductSequence(
+          within,
+          numbers[index] ?? null,
+          productId,
+          classificationId,
+          mark,
+          unitId,
+        );
+  });
 }
 
 export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>

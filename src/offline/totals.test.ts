@@ -20,7 +20,8 @@ import {
 import { insertProducts } from './products';
 import { removeLevel, removeProducts } from './removal';
 import { checkDatabaseVersion } from './schema';
-import { finishTotals, recordCount, sumRows } from './totals';
+import { finishTotals, recordCount } from './recordCount';
+import { sumRows } from './totals';
 
 const db = openDb();
 

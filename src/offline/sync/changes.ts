@@ -6,7 +6,8 @@ import type { Thunk } from '#/store/store';
 
 import type { Counts } from '../counts';
 import { openDb } from '../db';
-import { moveProducts, removeInventory, rowsOfMove } from '../removal';
+import { moveProducts, rowsOfMove } from '../moves';
+import { removeInventory } from '../removal';
 import type { ProductRow } from '../schema';
 import { placeKey } from '../unsent';
 import { Context, stampKey } from './context';

@@ -10,7 +10,7 @@ import * as storage from '../../../test/memoryStorage';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync } from '../../../test/testSync';
 import { openDb } from '../db';
 import { checkDatabaseVersion, ProductRow } from '../schema';
-import { recordCount } from '../totals';
+import { recordCount } from '../recordCount';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../test/memoryStorage'));
 

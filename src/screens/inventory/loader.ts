@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { debounce, drop } from '#/foundation/debounce';
 import { atom } from '#/foundation/atom';
 import { pause } from '#/foundation/pause';
-import { finishTotals } from '#/offline/totals';
+import { finishTotals } from '#/offline/recordCount';
 import { showInternetToast } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 

@@ -2,7 +2,7 @@ import { getItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
 import { downloadInventory } from '#/offline/sync/sync';
-import { recordCount } from '#/offline/totals';
+import { recordCount } from '#/offline/recordCount';
 import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { asList } from '#/store/read';
 import { store } from '#/store/store';

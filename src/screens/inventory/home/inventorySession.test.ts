@@ -4,7 +4,7 @@ import { getItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
 import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync/sync';
-import { recordCount } from '#/offline/totals';
+import { recordCount } from '#/offline/recordCount';
 import { getFiscalId, keepWeek } from '#/session/fiscalWeek';
 import { loadDashboard } from '#/session/dashboard';
 import { continueSignIn, signInToUnit } from '#/session/signIn/signIn';

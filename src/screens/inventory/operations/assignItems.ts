@@ -1,7 +1,7 @@
 import type { MoveProductRow } from '#/api/inventory';
 import { openDb } from '#/offline/db';
 import { findProducts } from '#/offline/products';
-import { moveProducts } from '#/offline/removal';
+import { moveProducts } from '#/offline/moves';
 import { newStamp } from '#/offline/sync/sync';
 import { moveProductItem } from '#/store/inventoryActions';
 

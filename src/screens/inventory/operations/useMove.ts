@@ -14,7 +14,7 @@ import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { haveMoved, moveChange } from '#/offline/sync/changes';
 import { newStamp } from '#/offline/syncStamps';
-import { countsWritten } from '#/offline/totals';
+import { countsWritten } from '#/offline/recordCount';
 import { placeKey } from '#/offline/unsent';
 import { getFiscalId } from '#/session/fiscalWeek';
 import type { LocationRow } from '#/store/inventory';

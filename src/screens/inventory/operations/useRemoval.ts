@@ -14,7 +14,7 @@ import { useStored } from '#/offline/hooks';
 import { CountKind, pageSize, searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { confirmCounts, flushCounts, unconfirmedRows } from '#/offline/sync/sync';
-import { countsWritten, recordRemoval } from '#/offline/totals';
+import { countsWritten, recordRemoval } from '#/offline/recordCount';
 import { placeKey } from '#/offline/unsent';
 import { isInventoryRemoving } from '#/store/inventoryActions';
 import { store } from '#/store/store';

@@ -7,7 +7,7 @@ import { countColumns, CountEdit, nextCount, Surface } from '#/offline/counts';
 import { announceChange } from '#/offline/db';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { countsWritten, recordCount, RollUp } from '#/offline/totals';
+import { countsWritten, recordCount, RollUp } from '#/offline/recordCount';
 import { placeKey } from '#/offline/unsent';
 import { callManualSync } from '#/store/inventoryActions';
 import { store } from '#/store/store';

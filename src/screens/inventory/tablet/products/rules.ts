@@ -1,6 +1,6 @@
 import { pageSize } from '#/offline/products';
 import { flushCounts, scheduleUpload } from '#/offline/sync/sync';
-import { countsWritten } from '#/offline/totals';
+import { countsWritten } from '#/offline/recordCount';
 
 import type { ProductRules } from '../../products/useProductRows';
 import type { SearchRules } from '../../search/useSearchHits';

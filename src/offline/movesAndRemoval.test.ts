@@ -6,9 +6,10 @@ import { product } from '../../test/heldService';
 import { openDb } from './db';
 import { fetchAllLocationData, renameLocation, writeTree } from './locations';
 import { insertProducts } from './products';
-import { moveProducts, removeLevel, removeProducts } from './removal';
+import { moveProducts } from './moves';
+import { removeLevel, removeProducts } from './removal';
 import { checkDatabaseVersion } from './schema';
-import { finishTotals, recordCount, recordRemoval } from './totals';
+import { finishTotals, recordCount, recordRemoval } from './recordCount';
 
 const db = openDb();
 
