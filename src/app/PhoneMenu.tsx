@@ -29,7 +29,7 @@ import {
 import { convertToTitleCase, countText } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { asList } from '#/store/read';
-import { useLoginInfo } from '#/store/signedIn';
+import { servesSeveral, useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -152,11 +152,11 @@ function useFolding() {
 function Unit({ color, onPress }: { color: string; onPress: () => void }) {
   const unit = useAppSelector((state) => state.inventoryReducer.selectedUnit);
   const accounts = useAppSelector((state) => asList(state.dashBoardReducer.accounts).length);
-  const servesSeveral = useAppSelector((state) => String(state.dashBoardReducer.userDetails?.unitId) === '0');
+  const canSwitch = useAppSelector((state) => servesSeveral(state.dashBoardReducer.userDetails?.unitId));
   if (!unit) return null;
   return (
-    <Pressable role="button" disabled={!servesSeveral} onPress={onPress} style={styles.unit}>
-      <Text numberOfLines={2} style={[styles.unitName, { color }, servesSeveral && styles.underlined]}>
+    <Pressable role="button" disabled={!canSwitch} onPress={onPress} style={styles.unit}>
+      <Text numberOfLines={2} style={[styles.unitName, { color }, canSwitch && styles.underlined]}>
         {unit.unitName || 'Unit Name'}
       </Text>
       <Text style={[styles.unitLine, { color }]}>{unit.unitCode}</Text>

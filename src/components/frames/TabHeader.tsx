@@ -8,7 +8,7 @@ import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
 import { asList } from '#/store/read';
-import { useLoginInfo } from '#/store/signedIn';
+import { servesSeveral, useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -93,10 +93,10 @@ function UnitBlock({ onPress }: { onPress?: () => void }) {
   const info = useLoginInfo();
   const unit = useAppSelector((state) => state.inventoryReducer.selectedUnit);
   const accounts = asList(useAppSelector((state) => state.dashBoardReducer.accounts));
-  const servesSeveral = String(info?.unitId) === '0';
+  const canSwitch = servesSeveral(info?.unitId);
   return (
-    <Pressable role="button" disabled={!servesSeveral} onPress={onPress} style={styles.unit}>
-      <Text numberOfLines={1} style={[styles.unitName, servesSeveral && styles.link]}>
+    <Pressable role="button" disabled={!canSwitch} onPress={onPress} style={styles.unit}>
+      <Text numberOfLines={1} style={[styles.unitName, canSwitch && styles.link]}>
         {unit ? `${unit.unitName ?? ''} - #${unit.unitCode ?? ''}` : ' '}
       </Text>
       <Text numberOfLines={1} style={styles.small}>
