@@ -1,5 +1,8 @@
 import type { Id } from '#/api/endpoint';
-import { numberOf, Quantity } from '#/foundation/quantity';
+import type { CartItem } from '#/api/products';
+import { addExactly, numberOf, Quantity } from '#/foundation/quantity';
+
+import { rowKey } from './productRow';
 
 // What a cart quantity is, and where its changes come from. `cartWrites` sends them.
 
@@ -30,3 +33,19 @@ export const asNumbers = ({ caseQuantity, eachQuantity }: CartQuantities) => ({
 export const sameQuantities = (one: CartQuantities, other: CartQuantities) =>
   numberOf(one.caseQuantity) === numberOf(other.caseQuantity) &&
   numberOf(one.eachQuantity) === numberOf(other.eachQuantity);
+
+/** What the cart holds of these rows once `added` has come on top. Rows that nothing was added to are left out. */
+export const totalsAfterAdd = (rows: readonly CartRow[], added: readonly CartItem[] | null) =>
+  rows.flatMap((row) => {
+    const more = (added ?? []).filter((item) => rowKey(item) === rowKey(row));
+    if (more.length === 0) return [];
+    const { productId, accountId } = row;
+    return { productId, accountId, ...[ownQuantities(row), ...more].map(asNumbers).reduce(plus) };
+  });
+
+type Sums = ReturnType<typeof asNumbers>;
+
+const plus = (one: Sums, other: Sums): Sums => ({
+  caseQuantity: addExactly(one.caseQuantity, other.caseQuantity),
+  eachQuantity: addExactly(one.eachQuantity, other.eachQuantity),
+});

@@ -27,6 +27,9 @@ export const rowKey = (row: CartLineKey) => `${row.productId} ${row.accountId ??
 export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolean =>
   numberOf(caseQuantity) > 0 || numberOf(eachQuantity) > 0;
 
+export const canBeOrdered = (row: { orderable?: boolean | null; disableCartQuantity?: boolean | null }) =>
+  Boolean(row.orderable) && !row.disableCartQuantity;
+
 export type Marked = {
   catalogProductStatus?: ProductStatus | null;
   productAttributeList?: readonly ProductAttribute[] | null;

@@ -39,9 +39,6 @@ export const useShownUnits = (product: ChosenProduct) => shownUnits(product, use
 export const priceOf = (product: Product, unit: UnitKind) =>
   (unit === 'cs' ? product.casePrice : product.eachPrice) ?? 0;
 
-export const isLocked = ({ orderable, disableCartQuantity }: Product) =>
-  !orderable || Boolean(disableCartQuantity);
-
 type CountersProps = {
   product: ChosenProduct;
   cases: Quantity;

@@ -6,11 +6,11 @@ import { ProductPicture } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { Draft, DraftLine } from '#/ordering/draft';
-import { UnitKind, unitLabel } from '#/ordering/productRow';
+import { canBeOrdered, UnitKind, unitLabel } from '#/ordering/productRow';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { isLocked, useShownUnits } from '../ProductPieces';
+import { useShownUnits } from '../ProductPieces';
 import type { Notes } from './notes';
 
 // Pieces shared by the phone's and the tablet's lines. Each subscribes to its own fields of the draft, so a digit
@@ -27,7 +27,7 @@ export function useDraftLine<Field extends keyof DraftLine>({ draft, line }: Lin
 export const keyOfLine = ({ index }: DraftLine) => String(index);
 
 export const useIsLocked = (line: DraftLine) =>
-  useAppSelector((state) => !state.main.isConnected || isLocked(line));
+  useAppSelector((state) => !state.main.isConnected || !canBeOrdered(line));
 
 export function LineNote({ notes, ...props }: LineProps & { notes: Notes }) {
   const { index } = props.line;

@@ -16,10 +16,11 @@ import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
+import { canBeOrdered } from '#/ordering/productRow';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { isLocked, ProductCard } from '../ProductPieces';
+import { ProductCard } from '../ProductPieces';
 import { ReplacementRow, resultListProps } from './pieces';
 import { isChosen, Replacement, useReplacement } from './useReplacement';
 
@@ -95,7 +96,7 @@ function Result({ product, row, onChange, onReplace }: ResultProps) {
   const text = translate('REPLACE').toUpperCase();
   return (
     <ProductCard>
-      <ReplacementRow product={product} row={row} locked={isLocked(product)} onChange={onChange}>
+      <ReplacementRow product={product} row={row} locked={!canBeOrdered(product)} onChange={onChange}>
         <Button
           buttonText={text}
           name={`${product.productDescription ?? ''}, ${text}`}

@@ -6,9 +6,6 @@ import { orderedText, UnitKind, unitLabel } from '#/ordering/productRow';
 
 export const titleOf = (product: ShownProduct) => product.productDescription || product.productName || '';
 
-export const canBeOrdered = (product: ShownProduct) =>
-  Boolean(product.orderable) && !product.disableCartQuantity && !product.offCatalogItem;
-
 /** Lines of orders and receipts name their weight by unit. Phones take each unit's own, tablets one for both. */
 export function calculateTotal(
   product: ShownProduct,

@@ -13,7 +13,7 @@ import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { ownQuantities } from '#/ordering/cartEdits';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
-import { isInCart } from '#/ordering/productRow';
+import { canBeOrdered, isInCart } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { useRights, whenOnline } from '#/session/rights';
 import { getAccountIds } from '#/store/accounts';
@@ -23,8 +23,6 @@ import { useUnitId } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
-
-import { canBeOrdered } from './details';
 
 /**
  * State and actions of the product details, for both layouts. It uses only its own responses, even while another screen
@@ -98,6 +96,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     await fetchScreenData();
   }
 
+  const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
   const lists = detail?.extendedProductShoppingList ?? [];
   return {
     product,
@@ -106,7 +105,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     quantities,
     setQuantities,
     isAddedToCart,
-    locked: !canBeOrdered(product) || !may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE'),
+    locked: !canBeOrdered(product) || Boolean(product.offCatalogItem) || !mayOrder,
     saveToCart: whenOnline(() => void changing.run(saveToCart)),
 
     lists,

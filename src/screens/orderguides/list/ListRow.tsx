@@ -14,7 +14,7 @@ import { colors, normalize } from '#/foundation/theme';
 import { convertToTitleCase } from '#/foundation/words';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { editCart, useCartQuantities } from '#/ordering/cartWrites';
-import { isInCart } from '#/ordering/productRow';
+import { canBeOrdered, isInCart } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
 import type { ListedProduct } from './listRules';
@@ -43,8 +43,7 @@ function RowToOrder({ row, index, isForShoppingList, isConnected, mayOrder, ...p
   const { mayAddToLists, addToLists, openDetails, openOffer, onFocus } = props;
   const quantities = useCartQuantities(row, row.askedAt);
   const inCart = isInCart(quantities);
-  const canBeOrdered = Boolean(row.orderable) && !row.disableCartQuantity;
-  const hasCounters = mayOrder && (isTablet ? canBeOrdered || inCart : !row.disableCartQuantity);
+  const hasCounters = mayOrder && (isTablet ? canBeOrdered(row) || inCart : !row.disableCartQuantity);
   const change = (next: CartQuantities) =>
     isTablet ? editCart('batch', row, next, row) : editCart('line', row, next);
 
@@ -97,7 +96,7 @@ function RowToOrder({ row, index, isForShoppingList, isConnected, mayOrder, ...p
                 onChange={change}
                 look={isTablet ? 'circle' : 'box'}
                 totalLabel={isTablet ? undefined : `*${translate('Total1')}`}
-                locked={isTablet && !(canBeOrdered && isConnected)}
+                locked={isTablet && !(canBeOrdered(row) && isConnected)}
                 onFocus={() => onFocus?.(index)}
               />
             )}

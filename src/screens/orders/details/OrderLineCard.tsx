@@ -13,14 +13,14 @@ import {
 } from '#/components/products/ProductCells';
 import type { Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { marksOf, UnitKind, unitLabel } from '#/ordering/productRow';
+import { canBeOrdered, marksOf, UnitKind, unitLabel } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { hidesEaches } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { ImagesLink } from './ImagesLink';
-import { badgesOf, canBeOrdered, orderedColor, quantityLine } from './lines';
+import { badgesOf, orderedColor, quantityLine } from './lines';
 import { ReceivedDetails } from './ReceivedDetails';
 import { offersReorder } from './stages';
 import { LineProps, useCartLine } from './useCartLine';

@@ -1,12 +1,9 @@
 import type { OrderDetailSummary, OrderProduct } from '#/api/orders';
-import type { CartItem } from '#/api/products';
 import { quantitiesText } from '#/components/orders/quantitiesText';
 import type { Badge } from '#/components/products/ProductCells';
 import { timeOf } from '#/foundation/day';
-import { addExactly, numberOf } from '#/foundation/quantity';
-import { sameId } from '#/foundation/sameId';
 import { trimText } from '#/foundation/words';
-import type { CartQuantities, CartRow } from '#/ordering/cartEdits';
+import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { titled, translate } from '#/texts';
 
@@ -41,30 +38,6 @@ export function badgesOf(line: OrderProduct, kind: StageKind, inCart: CartQuanti
   ];
 }
 
-export const canBeOrdered = (line: OrderProduct) => Boolean(line.orderable && !line.disableCartQuantity);
-
 /** "0", and any other number with two decimals. */
 export const formatQuantity = (quantity: number | null | undefined) =>
   quantity ? Number(quantity).toFixed(2) : '0';
-
-/** What the cart holds of these lines once a reorder has added to it. */
-export function totalsAfterAdding(lines: readonly CartRow[], added: readonly CartItem[]) {
-  return lines.flatMap(({ productId, accountId, cartCaseQuantity, cartEachQuantity }) => {
-    const items = added.filter(
-      (item) => sameId(item.productId, productId) && sameId(item.accountId, accountId),
-    );
-    if (items.length === 0) return [];
-    return {
-      productId,
-      accountId,
-      caseQuantity: items.reduce(
-        (sum, item) => addExactly(sum, item.caseQuantity ?? 0),
-        numberOf(cartCaseQuantity),
-      ),
-      eachQuantity: items.reduce(
-        (sum, item) => addExactly(sum, item.eachQuantity ?? 0),
-        numberOf(cartEachQuantity),
-      ),
-    };
-  });
-}

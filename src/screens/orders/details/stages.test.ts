@@ -1,6 +1,6 @@
 import type { OrderDetailSummary, OrderHistoryRow, OrderProduct } from '#/api/orders';
 
-import { quantityLine, totalsAfterAdding } from './lines';
+import { quantityLine } from './lines';
 import { firstStage, Form, isReceiptWithoutOrder, linesBody, reorderedItem, stagesOf } from './stages';
 
 const row = (fields: Partial<OrderHistoryRow> = {}) =>
@@ -146,15 +146,4 @@ test.each([
 test('a confirmed line is reordered as ordered on phones, and as confirmed on tablets unless that is 0', () => {
   expect(reorderedItem(line, 'CONFIRMATION', 'phone')).toMatchObject({ caseQuantity: 5, eachQuantity: 2 });
   expect(reorderedItem(line, 'CONFIRMATION', 'tablet')).toMatchObject({ caseQuantity: 3, eachQuantity: 2 });
-});
-
-test('a reorder adds to typed quantities, twice for a product on two lines', () => {
-  const item = { productId: '1', accountId: 3, caseQuantity: 1, eachQuantity: 0 };
-  const lines = [
-    { ...line, cartCaseQuantity: '0.1' },
-    { ...line, productId: 2 },
-  ];
-  expect(totalsAfterAdding(lines, [item, item])).toEqual([
-    { productId: 1, accountId: 3, caseQuantity: 2.1, eachQuantity: 0 },
-  ]);
 });

@@ -2,10 +2,9 @@ import type { OrderDetailSummary } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
 import type { Quantity } from '#/foundation/quantity';
 import { editCart, useCartQuantities, withEdits } from '#/ordering/cartWrites';
-import type { UnitKind } from '#/ordering/productRow';
+import { canBeOrdered, UnitKind } from '#/ordering/productRow';
 import { useAppSelector } from '#/store/store';
 
-import { canBeOrdered } from './lines';
 import { offersReorder, StageKind } from './stages';
 import type { Line } from './useOrderDetails';
 

@@ -13,6 +13,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
+import { totalsAfterAdd } from '#/ordering/cartEdits';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
@@ -29,7 +30,6 @@ import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
 import { summaryRows, SummarySource } from '../summaries/summaryRows';
-import { totalsAfterAdding } from './lines';
 import {
   firstStage,
   Form,
@@ -192,8 +192,7 @@ export function useOrderDetails(form: Form) {
   });
 
   /** The counters follow even if the reload fails: a plus on an old quantity would undo the reorder. */
-  const totalsAfter = (added: readonly CartItem[] | null) =>
-    totalsAfterAdding(withEdits(lines, askedAt), added ?? []);
+  const totalsAfter = (added: readonly CartItem[] | null) => totalsAfterAdd(withEdits(lines, askedAt), added);
 
   /** Null when it has failed, or the screen has unmounted. */
   async function reorder<Reply>(...request: Parameters<typeof writeCart<Reply>>) {

@@ -9,13 +9,13 @@ import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { editCart, useCartQuantities } from '#/ordering/cartWrites';
-import { isInCart, lastOrderedText, marksOf, unitLabel, unitsOf } from '#/ordering/productRow';
+import { canBeOrdered, isInCart, lastOrderedText, marksOf, unitLabel, unitsOf } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
 import { TextKey, titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { ListCounters } from './ListCounters';
-import { canBeOrdered, defaultsOf, ListRow } from './listItems';
+import { defaultsOf, ListRow } from './listItems';
 
 /** The same for every row of a list. Each function must stay the same, or all rows render at every digit. */
 export type RowContext = {

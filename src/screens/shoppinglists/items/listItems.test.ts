@@ -1,4 +1,4 @@
-import { defaultsBody, isDefaultQtyUpdated, ListRow, sequenceBody, totalsAfterAdd } from './listItems';
+import { defaultsBody, isDefaultQtyUpdated, ListRow, sequenceBody } from './listItems';
 
 const row = (productId: number, fields: Partial<ListRow> = {}): ListRow => ({
   productId,
@@ -50,20 +50,4 @@ describe('saved defaults', () => {
       expect(isDefaultQtyUpdated(shown, pending, form) ? sent : null).toEqual(expected[form]);
     }
   });
-});
-
-test('an add comes on top of what the row of its own account holds', () => {
-  const rows = [
-    { productId: 1, accountId: 1, cartCaseQuantity: 7 },
-    { productId: 1, accountId: 2, cartCaseQuantity: '0.1', cartEachQuantity: null },
-  ];
-  const added = [1, 9].map((id) => ({
-    productId: String(id),
-    accountId: '2',
-    caseQuantity: 0.2,
-    eachQuantity: 1,
-  }));
-  expect(totalsAfterAdd(rows, added)).toEqual([
-    { productId: 1, accountId: 2, caseQuantity: 0.3, eachQuantity: 1 },
-  ]);
 });

@@ -1,9 +1,8 @@
 import type { Id } from '#/api/endpoint';
 import type { DefaultQuantities, ItemPlace, ShoppingListProduct } from '#/api/lists';
-import type { CartItem } from '#/api/products';
-import { addExactly, lineTotal } from '#/foundation/quantity';
-import { asNumbers, CartQuantities, CartRow, ownQuantities, sameQuantities } from '#/ordering/cartEdits';
-import { isInCart, rowKey, unitsOf } from '#/ordering/productRow';
+import { lineTotal } from '#/foundation/quantity';
+import { asNumbers, CartQuantities, sameQuantities } from '#/ordering/cartEdits';
+import { canBeOrdered, isInCart, rowKey, unitsOf } from '#/ordering/productRow';
 
 // The rules of one list's items. A list holds a product once, and shows it in a row for each account that sells it.
 
@@ -14,8 +13,6 @@ export const defaultsOf = (row: ListRow): CartQuantities => ({
   caseQuantity: row.shoppingListCaseQuantity,
   eachQuantity: row.shoppingListEachQuantity,
 });
-
-export const canBeOrdered = (row: ListRow) => Boolean(row.orderable) && !row.disableCartQuantity;
 
 /** The first row of each product. */
 export function productsOf(rows: readonly ListRow[]): ListRow[] {
@@ -89,20 +86,6 @@ export const withDefaults = (rows: readonly ListRow[], saved: readonly DefaultQu
     return sent
       ? { ...row, shoppingListCaseQuantity: sent.caseQuantity, shoppingListEachQuantity: sent.eachQuantity }
       : row;
-  });
-
-/** What the cart holds of the added lines now. `rows` tell what it held before; lines without a row are left out. */
-export const totalsAfterAdd = (rows: readonly CartRow[], added: readonly CartItem[] | null) =>
-  (added ?? []).flatMap((line) => {
-    const row = rows.find((one) => rowKey(one) === rowKey(line));
-    if (!row) return [];
-    const [before, more] = [asNumbers(ownQuantities(row)), asNumbers(line)];
-    return {
-      productId: row.productId,
-      accountId: row.accountId,
-      caseQuantity: addExactly(before.caseQuantity, more.caseQuantity),
-      eachQuantity: addExactly(before.eachQuantity, more.eachQuantity),
-    };
   });
 
 /** The price of a row's defaults, as `AddedToBag` shows it: nothing for a row that had been added before. */

@@ -8,7 +8,7 @@ import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { asNumbers } from '#/ordering/cartEdits';
+import { asNumbers, totalsAfterAdd } from '#/ordering/cartEdits';
 import { withEdits, writeCart } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 import { isOnline, whenOnline } from '#/session/rights';
@@ -17,7 +17,7 @@ import { addSLItemsToCart, addSLToCart } from '#/store/shoppingListActions';
 import type { Thunk } from '#/store/store';
 import { translate } from '#/texts';
 
-import { calculateTotal, defaultsOf, Form, ListRow, totalsAfterAdd } from './listItems';
+import { calculateTotal, defaultsOf, Form, ListRow } from './listItems';
 import type { ListRows } from './useListRows';
 
 export type Bag = { row: ListRow; total: number };
