@@ -26,12 +26,13 @@ import {
   textSize,
   widthScale,
 } from '#/foundation/theme';
-import { convertToTitleCase, countText } from '#/foundation/words';
+import { convertToTitleCase } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { asList } from '#/store/read';
 import { servesSeveral, useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
+import { countText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { EnterpriseLogo } from './EnterpriseLogo';
@@ -160,9 +161,7 @@ function Unit({ color, onPress }: { color: string; onPress: () => void }) {
         {unit.unitName || 'Unit Name'}
       </Text>
       <Text style={[styles.unitLine, { color }]}>{unit.unitCode}</Text>
-      <Text style={[styles.unitLine, { color }]}>
-        {countText(accounts, translate('account'), translate('accounts'))}
-      </Text>
+      <Text style={[styles.unitLine, { color }]}>{countText(accounts, 'account', 'accounts')}</Text>
     </Pressable>
   );
 }

@@ -9,9 +9,6 @@ export const convertToTitleCase = (text: string) =>
 export const fill = (text: string, ...values: readonly (string | number)[]) =>
   values.reduce<string>((filled, value, index) => filled.replace(`{${index}}`, () => String(value)), text);
 
-/** "3 items", "1 item": one and zero take the singular, as everywhere in the app. */
-export const countText = (count: number, one: string, many: string) => `${count} ${count > 1 ? many : one}`;
-
 /** For a word that begins with a capital in its own place, and now stands inside a line. */
 export const insideLine = (text: string) => text.charAt(0).toLowerCase() + text.slice(1);
 

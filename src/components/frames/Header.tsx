@@ -1,8 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
-import { translate } from '#/texts';
+import { countText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { HeaderBar, HeaderTitle, PhoneCart, PhoneCartProps } from './HeaderBar';
@@ -77,7 +76,7 @@ export function Header({ headerText = '', orderNum = 0, rightText = '', ...props
       {headerText !== '' && <HeaderTitle>{headerText}</HeaderTitle>}
       {headerText !== '' && orderNum > 0 && (
         <Text numberOfLines={1} style={styles.orders}>
-          {countText(orderNum, translate('order'), translate('Orders'))}
+          {countText(orderNum, 'order', 'Orders')}
         </Text>
       )}
     </HeaderBar>

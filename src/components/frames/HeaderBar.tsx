@@ -5,13 +5,12 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { CartSummary } from '#/api/cart';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
@@ -82,7 +81,7 @@ export function PhoneCart({ showCart = false, showCartItems = false, ...props }:
 export function CartButton({ summary, onPress }: { summary: CartSummary | null; onPress?: () => void }) {
   const filled = summary !== null && summary.itemCount > 0;
   const total = filled && currencyFormat(summary.totalPrice, true);
-  const count = filled && countText(summary.itemCount, translate('item'), translate('items'));
+  const count = filled && itemsText(summary.itemCount);
   return (
     <IconButton
       picture="Cart"

@@ -4,13 +4,14 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { UnitKind, unitsOf } from '#/ordering/productRow';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { Counter } from '../quantities/QuantityField';
 import { Dialog } from '../layers/Dialog';
 import { UnitPrice } from '../products/CartCounters';
-import { itemCountText, ListChoice, quantityOf, StepIndicator, stepTitle } from './filingPieces';
+import { ListChoice, quantityOf, StepIndicator, stepTitle } from './filingPieces';
 import { nameOf } from './lists';
 import type { Filing } from './useFiling';
 
@@ -80,7 +81,7 @@ const Lists = ({ filing }: { filing: Filing }) => (
       >
         <View style={styles.words}>
           <Text style={styles.name}>{nameOf(list)}</Text>
-          <Text style={styles.small}>{itemCountText(list)}</Text>
+          <Text style={styles.small}>{itemsText(list.templateItemCount ?? 0)}</Text>
         </View>
         {list.isPrivate && <DecorativeImage source={images.Lock} style={styles.icon} />}
       </ListChoice>

@@ -5,10 +5,10 @@ import type { ShoppingListInfo } from '#/api/lists';
 import { images } from '#/foundation/images';
 import { lineTotal } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import type { UnitKind } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { pressedBySpace } from '../controls/spaceBar';
@@ -20,9 +20,6 @@ import type { Filing } from './useFiling';
 
 export const stepTitle = ({ step }: Filing) =>
   translate(step === 'quantity' ? 'Step1SelectQuantity' : 'Step2SelectShoppingList');
-
-export const itemCountText = (list: ShoppingListInfo) =>
-  countText(list.templateItemCount ?? 0, translate('item'), translate('items'));
 
 /** The counter of one unit, and its total where price and weight are known. */
 export function quantityOf({ product, quantities, setQuantities }: Filing, unit: UnitKind) {
@@ -64,7 +61,7 @@ export function ListChoice({ filing, list, style, children }: ListChoiceProps) {
   return (
     <Pressable
       role="checkbox"
-      aria-label={`${nameOf(list)}, ${itemCountText(list)}`}
+      aria-label={`${nameOf(list)}, ${itemsText(list.templateItemCount ?? 0)}`}
       aria-checked={filing.isChosen(list)}
       onPress={toggle}
       {...pressedBySpace(toggle)}

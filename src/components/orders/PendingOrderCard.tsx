@@ -3,9 +3,9 @@ import { ReactNode } from 'react';
 import type { PendingOrder } from '#/api/approvals';
 import { dayOf } from '#/foundation/day';
 import { colors } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { labelOf, translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 import { DecisionButtons } from './DecisionButtons';
 import { OrderCard } from './OrderCard';
@@ -34,7 +34,7 @@ export function PendingOrderCard({ order, onOpen, onDecide, fullWidth, children 
       state={pendingState()}
       place={[order.unitName, order.unitNumber]}
       total={currencyFormat(order.totalPrice)}
-      items={itemsText(order.orderDetails?.items)}
+      items={itemsInsideLine(order.orderDetails?.items)}
       onPress={() => onOpen(order)}
       buttons={<DecisionButtons order={order} of={name} onDecide={(decision) => onDecide(order, decision)} />}
     >
@@ -48,10 +48,6 @@ export const pendingState = () => ({
   color: colors.warningText,
   dot: colors.yellow,
 });
-
-/** "3 items"; empty where the number is unknown. */
-export const itemsText = (count: number | null | undefined) =>
-  count == null ? '' : countText(count, translate('item'), translate('items')).toLowerCase();
 
 /** "alee [Ann Lee]" names "Ann Lee"; a text without brackets names nobody. */
 export const ordererOf = ({ submittedBy }: PendingOrder) => submittedBy?.match(/\[([^[\]]*)/)?.[1] ?? '';

@@ -5,8 +5,8 @@ import type { RefusedProduct } from '#/api/products';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { TextKey, translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { ToastMessage } from '../layers/Banner';
@@ -54,7 +54,7 @@ export function useRefusedProducts(
           <ToastMessage
             type={2}
             top={68}
-            message={`${countText(products.length, translate('item'), translate('items'))} ${translate(textKey)}`}
+            message={`${itemsText(products.length)} ${translate(textKey)}`}
             styles={isTablet && styles.banner}
             shouldShowCross
             onCrossPress={() => setShown(null)}

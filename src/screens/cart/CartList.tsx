@@ -12,11 +12,12 @@ import { isTablet } from '#/foundation/device';
 import { colors, normalize } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { linesOf, listEntries, ListEntry } from './cart';
 import { CartLine, LineAction } from './CartLine';
 import { useGroupSummary } from './CartTotals';
-import { FoldArrow, itemsText, look, TotalRow } from './pieces';
+import { FoldArrow, look, TotalRow } from './pieces';
 import { SavedHead, SavedItem } from './SavedItem';
 import type { Cart } from './useCart';
 

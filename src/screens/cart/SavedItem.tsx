@@ -11,8 +11,9 @@ import { images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
 import { unitsOf } from '#/ordering/productRow';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
-import { itemsText, LineFacts, look, nameFor } from './pieces';
+import { LineFacts, look, nameFor } from './pieces';
 import type { Cart } from './useCart';
 
 export const SavedHead = ({ cart }: { cart: Cart }) => (

@@ -4,12 +4,12 @@ import { Button } from '#/components/controls/Button';
 import { TextLink } from '#/components/controls/TextLink';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
-import { countText } from '#/foundation/words';
 import { translate } from '#/texts';
+import { countText, itemsText } from '#/texts/countText';
 
 import { CartList } from './CartList';
 import { CartTotals, useSummary } from './CartTotals';
-import { itemsText, look, TotalRow } from './pieces';
+import { look, TotalRow } from './pieces';
 import { PinnedPanel } from './PinnedPanel';
 import { Cart, useCart } from './useCart';
 
@@ -38,7 +38,7 @@ function CartHeader({ cart }: { cart: Cart }) {
 function Label({ cart }: { cart: Cart }) {
   const { itemCount } = useSummary();
   const groups = cart.cartList.length;
-  const accounts = countText(groups, translate('account'), translate('accounts')).toLowerCase();
+  const accounts = countText(groups, 'account', 'accounts').toLowerCase();
   return (
     <View style={styles.label}>
       <View style={styles.titles}>

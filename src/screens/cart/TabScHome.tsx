@@ -8,10 +8,11 @@ import { BackTitle } from '#/components/frames/Breadcrumb';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { CartList } from './CartList';
 import { CartTotals, useGroupSummary, useSummary } from './CartTotals';
-import { itemsText, look, TotalRow } from './pieces';
+import { look, TotalRow } from './pieces';
 import { Cart, useCart } from './useCart';
 
 /** The tablet's cart. */

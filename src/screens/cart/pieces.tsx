@@ -7,15 +7,12 @@ import { IconButton } from '#/components/controls/IconButton';
 import { ProductFacts } from '#/components/products/ProductCells';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { marksOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 // Pieces shared by the cart, the checkout and the validation results.
-
-export const itemsText = (count: number) => countText(count, translate('item'), translate('items'));
 
 /** What a screen reader calls a control of one product among many. */
 export const nameFor = (product: CatalogProduct, action: string) =>

@@ -10,7 +10,6 @@ import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Loader } from '#/components/layers/Loader';
 import { navigation, StackParams } from '#/components/navigation';
 import { DecisionBar } from '#/components/orders/DecisionButtons';
-import { itemsText } from '#/components/orders/PendingOrderCard';
 import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -18,6 +17,7 @@ import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { DraftLine, setQuantity } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
 import { TextKey, translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { Counters, Facts, ProductCard } from '../ProductPieces';
@@ -68,7 +68,7 @@ export function OaDetails() {
               onScanClose={() => search.show('')}
               style={styles.search}
             />
-            {isLoaded && <Text style={styles.count}>{itemsText(shown.length)}</Text>}
+            {isLoaded && <Text style={styles.count}>{itemsInsideLine(shown.length)}</Text>}
           </View>
         }
         ListEmptyComponent={

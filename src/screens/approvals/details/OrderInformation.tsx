@@ -4,10 +4,11 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PreviousOrderInfo } from '#/api/approvals';
 import type { Id } from '#/api/endpoint';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { itemsText, pendingState } from '#/components/orders/PendingOrderCard';
+import { pendingState } from '#/components/orders/PendingOrderCard';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { labelOf, translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 type Row = readonly [label: string, value: Id | null];
 
@@ -27,7 +28,7 @@ const groupsOf = (info: PreviousOrderInfo): readonly (readonly Row[])[] => [
     [labelOf('TrackingNumber').replace(':', ' #:'), info.id],
   ],
   [
-    [labelOf('Quantity'), itemsText(info.itemCount)],
+    [labelOf('Quantity'), itemsInsideLine(info.itemCount)],
     [labelOf('OrderTotal'), info.formattedTotalPrice],
   ],
 ];

@@ -9,7 +9,6 @@ import { useProductFilter } from '#/components/filters/useProductFilter';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
-import { itemsText } from '#/components/orders/PendingOrderCard';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
@@ -18,6 +17,7 @@ import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
 import { canBeOrdered } from '#/ordering/productRow';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { ProductCard } from '../ProductPieces';
@@ -70,7 +70,7 @@ export function OaReplaceProducts() {
           color={filter.filterData ? colors.blueShade : colors.black}
           onPress={filter.open}
         />
-        {list.loaded && <Text style={styles.count}>{itemsText(list.total)}</Text>}
+        {list.loaded && <Text style={styles.count}>{itemsInsideLine(list.total)}</Text>}
       </View>
       <FieldList
         revealsRows

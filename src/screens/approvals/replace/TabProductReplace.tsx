@@ -10,7 +10,6 @@ import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Settling } from '#/components/layers/Settling';
 import { showHome, StackParams } from '#/components/navigation';
-import { itemsText } from '#/components/orders/PendingOrderCard';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack } from '#/components/useGoBack';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -18,6 +17,7 @@ import type { DraftLine } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
 import { rowKey } from '#/ordering/productRow';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 import { ReasonField, ReplacementRow, resultListProps, Slot } from './pieces';
 import { isChosen, Replacement, useReplacement, useSaveReplacement } from './useReplacement';
@@ -120,7 +120,7 @@ function Results({ replacement: { list, rows, setQuantity }, text, isSearched }:
           {`${translate('SearchResultsFor')} `}
           <Text style={styles.bold}>{`"${text}"`}</Text>
         </Text>
-        {list.loaded && <Text style={styles.text}>{itemsText(list.total)}</Text>}
+        {list.loaded && <Text style={styles.text}>{itemsInsideLine(list.total)}</Text>}
       </View>
       <FieldList
         revealsRows

@@ -4,9 +4,9 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
-import { countText, insideLine } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { TextKey, translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 import { FoldArrow, look } from '../pieces';
 import type { OrderData } from './order';
@@ -40,9 +40,7 @@ export function SummaryBar({ title, totalPrice, items, fold }: SummaryBarProps) 
       <Text style={[look.plain, look.fill, fold && styles.link]}>{translate(title)}</Text>
       <View style={styles.figures}>
         <Text style={look.amount}>{currencyFormat(totalPrice, true)}</Text>
-        <Text style={look.small}>
-          {countText(items, insideLine(translate('item')), insideLine(translate('items')))}
-        </Text>
+        <Text style={look.small}>{itemsInsideLine(items)}</Text>
       </View>
     </>
   );

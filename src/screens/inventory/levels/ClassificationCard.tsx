@@ -3,10 +3,11 @@ import { Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-n
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { ProgressBar } from '#/components/controls/ProgressBar';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { convertToTitleCase, countText, insideLine } from '#/foundation/words';
+import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 type ClassificationCardProps = {
@@ -91,7 +92,7 @@ function summaryOf(item: LocationRow, { classification, isMain, isPlaceCard }: S
   const { childClassificationCount: children, productProgressTarget: products, itemsCost } = item;
   const segments = [
     !isPlaceCard && children ? `${children} ${classification}` : null,
-    countText(products ?? 0, insideLine(translate('item')), insideLine(translate('items'))),
+    itemsInsideLine(products ?? 0),
     isMain ? currencyFormat(itemsCost ?? 0, true) : null,
   ];
   return segments.filter((segment) => segment !== null).join('   |   ');

@@ -15,6 +15,7 @@ import { fetchHeirarchyData } from '#/offline/locations';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 import { BannerRoom } from '../BannerRoom';
 import { requireSync } from '../changeInventory';
@@ -25,7 +26,7 @@ import { InventorySearchBox, SearchOpener } from '../search/InventorySearchBox';
 import { useItemActions } from '../products/itemActions';
 import { LevelCards } from './LevelCards';
 import { useLevelActions } from './levelActions';
-import { CountTabs, itemCount, LineText, ListLine, ShowMore, SortLink } from '../products/ListHead';
+import { CountTabs, LineText, ListLine, ShowMore, SortLink } from '../products/ListHead';
 import { ProductList } from '../products/ProductList';
 import { tabStates } from '../products/listRules';
 import { LevelKind, useLevelPath } from './useLevelPath';
@@ -114,7 +115,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
     );
 
   const count = counts ? counts[tabStates[tab]] : 0;
-  const countText = <LineText>{itemCount(count)}</LineText>;
+  const countText = <LineText>{itemsInsideLine(count)}</LineText>;
   const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
   return (
     <View style={styles.page}>

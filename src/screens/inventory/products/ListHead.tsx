@@ -6,7 +6,6 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { SortPopUp } from '#/components/pickers/OptionPicker';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { countText, insideLine } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
@@ -26,9 +25,6 @@ export function CountTabs({ tab, counts, selectTab }: Pick<ProductRows, 'tab' | 
   }));
   return <TabStrip tabs={tabs} selected={tab} onSelect={selectTab} />;
 }
-
-export const itemCount = (count: number) =>
-  countText(count, insideLine(translate('item')), insideLine(translate('items')));
 
 /** How many products, and what can be done with all of them. */
 export const ListLine = ({ left, right }: { left?: ReactNode; right?: ReactNode }) => (

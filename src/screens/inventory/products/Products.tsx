@@ -11,6 +11,7 @@ import { colors } from '#/foundation/theme';
 import { flushCounts } from '#/offline/sync/sync';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 import { AssignItems } from './AssignItems';
 import { BannerRoom } from '../BannerRoom';
@@ -19,7 +20,7 @@ import { InventoryBanners } from '../InventoryBanners';
 import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox } from '../search/InventorySearchBox';
 import { useItemActions } from './itemActions';
-import { CountTabs, itemCount, LineText, ListLine, SortLink } from './ListHead';
+import { CountTabs, LineText, ListLine, SortLink } from './ListHead';
 import { ProductList } from './ProductList';
 import { useLevelPath } from '../levels/useLevelPath';
 import { phoneRules, useProductRows } from './useProductRows';
@@ -67,7 +68,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
     if (!isGroup) leave();
   }
 
-  const count = <LineText>{itemCount(rows.length)}</LineText>;
+  const count = <LineText>{itemsInsideLine(rows.length)}</LineText>;
   return (
     <View style={styles.page}>
       <Header

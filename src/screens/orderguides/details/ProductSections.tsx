@@ -6,9 +6,10 @@ import { TextLink } from '#/components/controls/TextLink';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { Timeline } from '#/components/orders/Timeline';
 import { colors, normalize } from '#/foundation/theme';
-import { countText, fill } from '#/foundation/words';
+import { fill } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { shortQuantities, titleOf } from './details';
 import { DetailStaticView } from './DetailStaticView';
@@ -55,7 +56,7 @@ function ShoppingLists({ details }: { details: Details }) {
             <TextLink isInline text={list.name ?? ''} onPress={() => details.openList(list)} />
             <Text style={[sectionText.small, styles.belowLink]}>
               {joined(
-                countText(list.totalRows ?? 0, translate('item'), translate('items')),
+                itemsText(list.totalRows ?? 0),
                 shortQuantities(product, list.defaultCaseQty, list.defaultEachQty),
               )}
             </Text>

@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import type { ProductList } from './useProductList';
 
@@ -12,7 +12,7 @@ import type { ProductList } from './useProductList';
 
 /** How many products the result holds; nothing while that is unknown. */
 export const totalText = ({ pages }: ProductList) =>
-  pages.loaded || pages.rows.length > 0 ? countText(pages.total, translate('item'), translate('items')) : '';
+  pages.loaded || pages.rows.length > 0 ? itemsText(pages.total) : '';
 
 type QuoteBannerProps = { text: string; quoted: string; beside?: string };
 

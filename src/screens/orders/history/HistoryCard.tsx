@@ -6,8 +6,8 @@ import { TextLink } from '#/components/controls/TextLink';
 import { getIntials, OrderCard, OrderLine, OrderSource } from '#/components/orders/OrderCard';
 import { dayOf, timeOf } from '#/foundation/day';
 import { colors, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { titled, translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
 import { hasOrder } from '../details/stages';
 import { getStatusColor } from './history';
@@ -91,7 +91,7 @@ function cardOf(row: OrderHistoryRow) {
     // Without a number the title would not tell a screen reader one card from the next.
     name: row.poNumber ? title : [title.trim(), statusOf(row), total].filter(Boolean).join(', '),
     total,
-    items: itemCount == null ? '' : countText(itemCount, translate('item'), translate('items')).toLowerCase(),
+    items: itemsInsideLine(itemCount),
   };
 }
 

@@ -11,9 +11,9 @@ import { Settling } from '#/components/layers/Settling';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { countText } from '#/foundation/words';
 import { rowKey } from '#/ordering/productRow';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 
 import { ProductToAdd } from './ProductToAdd';
 import { Adding, useAddItems } from './useAddItems';
@@ -82,9 +82,7 @@ function SelectionBar({ adding }: { adding: Adding }) {
     );
   return (
     <Settling key="found" style={styles.selection}>
-      <Text style={styles.count}>
-        {isTablet && countText(adding.list.total, translate('item'), translate('items'))}
-      </Text>
+      <Text style={styles.count}>{isTablet && itemsText(adding.list.total)}</Text>
       <TextLink
         text={`${translate('Selected')} (${count})`}
         disabled={count === 0}

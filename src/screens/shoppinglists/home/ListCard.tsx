@@ -5,13 +5,13 @@ import { Button } from '#/components/controls/Button';
 import { Card } from '#/components/controls/Card';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
-import { itemCountText } from '#/components/lists/filingPieces';
 import { nameOf } from '#/components/lists/lists';
 import { timeOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
+import { itemsText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import type { ListsHome } from './useShoppingLists';
@@ -20,7 +20,7 @@ export function ListCard({ list, home }: { list: ShoppingListInfo; home: ListsHo
   const name = nameOf(list);
   const times = home.cart.timesInCart(list);
   const badge = times === undefined ? null : `${translate('INTHECART')}${times > 1 ? `- X${times}` : ''}`;
-  const count = itemCountText(list);
+  const count = itemsText(list.templateItemCount ?? 0);
   const privacy = list.isPrivate ? translate('Private') : null;
   const date = timeOf(list.editedOn || list.datetimeCreated)?.format('ll') ?? '';
   const action = translate(badge ? 'REMOVELISTFROMCART' : 'ADDLISTTOCART').toUpperCase();

@@ -6,14 +6,13 @@ import { PlainPicture } from '#/components/controls/PlainPicture';
 import { ProgressBar } from '#/components/controls/ProgressBar';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { countText, insideLine } from '#/foundation/words';
 import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
+import { countText, itemsInsideLine } from '#/texts/countText';
 
 import type { LevelKind } from '../../levels/useLevelPath';
-import { itemCount } from '../../products/ListHead';
 import { MoreButton } from '../MoreButton';
 import { completeColor, shared } from '../styles';
 import { nameOf } from '../useOpenLevel';
@@ -56,9 +55,7 @@ function LevelCard({
   const isDone = isComplete(level);
   const look = level.classificationId === 0 ? null : looks[kind === 'place' ? 'place' : 'area'];
   const places = kind === 'place' ? 0 : level.childClassificationCount;
-  const inside = places
-    ? `${countText(places, insideLine(translate('place')), insideLine(translate('Places')))} | `
-    : '';
+  const inside = places ? `${countText(places, 'place', 'Places').toLowerCase()} | ` : '';
   return (
     <View style={shared.cardPlace}>
       <Pressable
@@ -85,7 +82,7 @@ function LevelCard({
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Text style={shared.cellText}>{inside + itemCount(all)}</Text>
+          <Text style={shared.cellText}>{inside + itemsInsideLine(all)}</Text>
           {isTakingInventory && (
             <ProgressBar
               progress={done}

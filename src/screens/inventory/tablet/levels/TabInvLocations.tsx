@@ -14,10 +14,10 @@ import { progressOf } from '#/offline/progress';
 import { currencyFormat } from '#/session/prices';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { namedLike } from '../../operations/move';
-import { itemCount } from '../../products/ListHead';
 import { completeColor } from '../styles';
 import { nameOf } from '../useOpenLevel';
 
@@ -138,7 +138,7 @@ const Location = memo(function Location({
   onPress,
   onMore,
 }: LocationProps) {
-  const figures = all ? `${itemCount(all)}  |  ${currencyFormat(cost, true)}` : itemCount(all);
+  const figures = all ? `${itemsInsideLine(all)}  |  ${currencyFormat(cost, true)}` : itemsInsideLine(all);
   const counted = isTakingInventory && `${done}/${all} ${translate('ItemsCounted')}`;
   return (
     <View>

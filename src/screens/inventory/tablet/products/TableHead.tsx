@@ -6,8 +6,8 @@ import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
+import { itemsInsideLine } from '#/texts/countText';
 
-import { itemCount } from '../../products/ListHead';
 import { shared } from '../styles';
 import type { ShownColumn } from './columns';
 import { cellStyle } from './TableRow';
@@ -53,7 +53,9 @@ export const SelectionBar = ({ count, onClear, onSelectAll, onMove, onDelete }: 
   <View style={[shared.tableHead, styles.bar]}>
     <View style={styles.grip} />
     <ChoiceBox checked="mixed" onPress={onClear} />
-    <Text style={styles.text}>{`${itemCount(count)} ${translate('Selected').toLocaleLowerCase()}`}</Text>
+    <Text
+      style={styles.text}
+    >{`${itemsInsideLine(count)} ${translate('Selected').toLocaleLowerCase()}`}</Text>
     {onSelectAll && (
       <>
         <View style={styles.divider} />
