@@ -1,4 +1,4 @@
-import { SortPopUp } from '#/components/pickers/OptionPicker';
+import { SortPopUp } from '#/components/pickers/SortPopUp';
 
 import { closes, show } from '../show';
 

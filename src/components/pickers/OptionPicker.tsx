@@ -4,7 +4,6 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { os } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { translate } from '#/texts';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -83,48 +82,6 @@ export function OptionPicker<Value extends string | number>(props: OptionPickerP
     </PickerPanel>
   );
 }
-
-type SortPopUpProps = {
-  /** The first order is the list's own, and the rows can't be moved. */
-  hasDefault?: boolean;
-  /** Calls the list's own order "Sequence" all the same. */
-  fromTabInventory?: boolean;
-  /** Calls the list's own order "Sequence", for a list outside the inventory. */
-  saysSequence?: boolean;
-  initialPopUpId?: number;
-  onPressSort: (id: number) => void;
-  onPressCancel: () => void;
-};
-
-/** The order of a product list: 1 its own, 2 by brand, 3 by description, 4 to move the rows. */
-export function SortPopUp(props: SortPopUpProps) {
-  const {
-    hasDefault = false,
-    fromTabInventory = false,
-    saysSequence = fromTabInventory,
-    initialPopUpId = 1,
-  } = props;
-  const labels = [
-    translate(hasDefault && !saysSequence ? 'default' : 'Sequence'),
-    translate('sortBrand'),
-    translate('sortDescription'),
-    ...(hasDefault ? [] : ['Change Sequence']), // English in every language
-  ];
-  return (
-    <OptionPicker
-      name={translate('sortBy')}
-      options={labels.map((label, index) => ({ value: index + 1, label }))}
-      selected={initialPopUpId}
-      hasCancel
-      onDone={props.onPressSort}
-      onClose={props.onPressCancel}
-    />
-  );
-}
-
-/** The link that opens a `SortPopUp`: "Sort By: Brand (A-Z)". `own` names the list's own order. */
-export const returnDisplayNameForSort = (id: number, own: 'default' | 'Sequence' = 'default') =>
-  `${translate('sortBy')}: ${translate(id === 2 ? 'sortBrand' : id === 3 ? 'sortDescription' : own)}`;
 
 const styles = StyleSheet.create({
   list: { flexGrow: 0, flexShrink: 1 },

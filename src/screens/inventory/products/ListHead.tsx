@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { SortPopUp } from '#/components/pickers/OptionPicker';
+import { sortName, SortPopUp } from '#/components/pickers/SortPopUp';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
@@ -83,9 +83,7 @@ export function SortLink({ tab, order, sort, count, onResequence }: SortLinkProp
   );
 }
 
-const orders = { 1: 'Sequence', 2: 'sortBrand', 3: 'sortDescription' } as const;
-
-export const sortText = (order: Order) => `${translate('sortBy')} ${translate(orders[order])}`;
+export const sortText = (order: Order) => `${translate('sortBy')} ${sortName(order, 'Sequence')}`;
 
 const styles = StyleSheet.create({
   line: {

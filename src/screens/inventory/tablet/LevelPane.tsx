@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { FiscalWeek } from '#/api/inventory';
 import { Settling } from '#/components/layers/Settling';
 import { leavesFocus } from '#/components/quantities/fieldFocus';
-import { SortPopUp } from '#/components/pickers/OptionPicker';
+import { SortPopUp } from '#/components/pickers/SortPopUp';
 import { useSearchText } from '#/components/search/useSearchText';
 import { colors, widthScale } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';

@@ -6,6 +6,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import { navigation, StackParams } from '#/components/navigation';
+import { sortName } from '#/components/pickers/SortPopUp';
 import { SearchBar } from '#/components/search/SearchField';
 import { StringConstant } from '#/foundation/codes';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
@@ -54,7 +55,7 @@ export function OgItems() {
         {params.fromScreen !== StringConstant.Receiving && (
           <TextLink
             isInline
-            text={`${translate('sortBy')} ${list.sortName}`}
+            text={`${translate('sortBy')} ${sortName(list.sortId)}`}
             onPress={list.openSort}
             style={styles.sort}
           />

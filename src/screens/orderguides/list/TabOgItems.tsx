@@ -1,7 +1,7 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
-import { returnDisplayNameForSort } from '#/components/pickers/OptionPicker';
+import { returnDisplayNameForSort } from '#/components/pickers/SortPopUp';
 import { Breadcrumb, BackTitle } from '#/components/frames/Breadcrumb';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';

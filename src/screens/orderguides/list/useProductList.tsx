@@ -1,7 +1,7 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { useSortOrder } from '#/components/pickers/useSortOrder';
+import { useSortOrder } from '#/components/pickers/SortPopUp';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
@@ -26,7 +26,6 @@ const waits = {
   phone: { spoken: typingPause, camera: typingPause },
   tablet: { camera: typingPause },
 };
-const sortNames = ['default', 'sortBrand', 'sortDescription'] as const;
 const changeTheCart: readonly RouteName[] = ['ProductDetails', 'ScHome', 'TabScHome'];
 
 /** State and actions of the phone's and the tablet's product list, for a category or a search. */
@@ -135,7 +134,6 @@ export function useProductList(params: ProductListParams, form: Form) {
     /** The text of the rows shown. */
     searchedText: shownText,
     filter,
-    sortName: translate(sortNames[sort.id - 1] ?? 'default'),
     openSort: sort.open,
     assignment,
     mayOrder,

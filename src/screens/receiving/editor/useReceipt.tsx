@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { toastFailure } from '#/api/toastFailure';
-import { SortPopUp } from '#/components/pickers/OptionPicker';
+import { returnDisplayNameForSort, SortPopUp } from '#/components/pickers/SortPopUp';
 import type { StackParams } from '#/components/navigation';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useBusy } from '#/components/useBusy';
@@ -26,8 +26,6 @@ import { useReceiptActions } from './useReceiptActions';
 import { useReceiptState } from './useReceiptState';
 
 export type Editor = ReturnType<typeof useReceipt>;
-
-const sortNames = [isTablet ? 'default' : 'Sequence', 'sortBrand', 'sortDescription'] as const;
 
 /** State and actions of the phone's and the tablet's editor. `element` holds their dialogs and the loader. */
 export function useReceipt() {
@@ -83,7 +81,7 @@ export function useReceipt() {
   return {
     ...{ receipt, search, actions, tab, lineCount },
     title: `${translate('receipt')} #${receipt.receiptId}`,
-    sortText: `${translate('sortBy')}: ${translate(sortNames[sortId - 1] ?? 'sortDescription')}`,
+    sortText: returnDisplayNameForSort(sortId, isTablet ? 'default' : 'Sequence'),
     mayManage: may('MANAGE_RECEIPTS'),
     canRejectAll: may('MANAGE_RECEIPTS') && tab === 'items' && lineCount > 0,
     canClose: may('CLOSE_RECEIPTS') && isAllReceived,
@@ -113,7 +111,7 @@ export function useReceipt() {
         {dialog === 'sort' && (
           <SortPopUp
             hasDefault
-            saysSequence={!isTablet}
+            fromTabInventory={!isTablet}
             initialPopUpId={sortId}
             onPressCancel={() => setDialog(null)}
             onPressSort={(id) => {

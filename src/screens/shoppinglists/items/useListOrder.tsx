@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { returnDisplayNameForSort, SortPopUp } from '#/components/pickers/OptionPicker';
+import { returnDisplayNameForSort, SortPopUp } from '#/components/pickers/SortPopUp';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { toast } from '#/foundation/messages';
 import { inSortOrder, sortLines } from '#/ordering/lineList';
