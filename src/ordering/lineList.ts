@@ -1,28 +1,27 @@
 // Searching and sorting a list that the device holds as a whole.
 
-type Line = { productDescription?: string | null; sku?: string | null };
-
-const leastLetters = 4;
-
-/** From the fourth character on: the rows whose name holds the text, in any case. */
+/** From the fourth character on: the rows whose name holds the text, in any case, and those that `also` fit. */
 export function filterByName<Given>(
   rows: readonly Given[],
   text: string,
   nameOf: (row: Given) => string | null | undefined,
+  also?: (row: Given) => boolean | undefined,
 ): readonly Given[] {
-  if (text.length < leastLetters) return rows;
+  if (text.length < 4) return rows;
   const words = text.toLowerCase();
-  return rows.filter((row) => nameOf(row)?.toLowerCase().includes(words));
+  return rows.filter((row) => nameOf(row)?.toLowerCase().includes(words) || also?.(row));
 }
 
-/** From the fourth character on: in the description in any case, in the SKU exactly as typed. */
-export function filterLines<Given extends Line>(lines: readonly Given[], text: string): readonly Given[] {
-  if (text.length < leastLetters) return lines;
-  const words = text.toLowerCase();
-  return lines.filter(
-    ({ productDescription, sku }) => productDescription?.toLowerCase().includes(words) || sku?.includes(text),
+type Line = { productDescription?: string | null; sku?: string | null };
+
+/** By the description, or by the SKU exactly as typed. */
+export const filterLines = <Given extends Line>(lines: readonly Given[], text: string) =>
+  filterByName(
+    lines,
+    text,
+    ({ productDescription }) => productDescription,
+    ({ sku }) => sku?.includes(text),
   );
-}
 
 /** A sorted copy: numbers by value, texts by character code in any case, lines without either last. */
 export function sortLines<Given>(lines: readonly Given[], field: keyof Given): Given[] {

@@ -12,12 +12,11 @@ import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchHeirarchyData, fetchLocationData } from '#/offline/locations';
+import { filterByName } from '#/ordering/lineList';
 import type { LocationRow } from '#/store/inventory';
 import { unitIdOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
-
-import { namedLike } from './move';
 
 /** Of a location, an area and a place. */
 const pictures: readonly (ImageName | null)[] = isTablet
@@ -41,7 +40,7 @@ export function TargetTree({ search, open, setOpen, onChoose }: TargetTreeProps)
   const [offset] = useState(() => new Animated.Value(0));
   const branch = useStored(() => readBranch(open), open);
 
-  const locations = namedLike(branch?.levels[0] ?? [], search.text);
+  const locations = filterByName(branch?.levels[0] ?? [], search.text, (level) => level.classificationName);
   const linesOf = (levels: readonly LocationRow[], depth: number): Line[] =>
     levels.flatMap((level) => {
       const isOpen = branch?.open[depth] === level.classificationId;

@@ -1,7 +1,6 @@
 import type { Id } from '#/api/endpoint';
 import type { MoveProductRow, ProductPlace } from '#/api/inventory';
 import { Counts, takesAll } from '#/offline/counts';
-import type { LocationRow } from '#/store/inventory';
 
 import { Quantities, quantityKey } from './quantities';
 
@@ -28,13 +27,3 @@ export const moveRows = (
 /** Does a product leave its level altogether? */
 export const emptiesRow = (rows: readonly (ProductPlace & Counts)[], quantities: Quantities): boolean =>
   rows.some((row) => takesAll(toMove(row, quantities), row));
-
-/** From the fourth character on; Unassigned has no name to be found by. */
-export function namedLike<Level extends Pick<LocationRow, 'classificationName'>>(
-  levels: readonly Level[],
-  text: string,
-): readonly Level[] {
-  if (text.length <= 3) return levels;
-  const wanted = text.toLocaleLowerCase();
-  return levels.filter(({ classificationName }) => classificationName?.toLocaleLowerCase().includes(wanted));
-}

@@ -11,6 +11,7 @@ import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLevelRows } from '#/offline/levelRows';
 import type { ProductRow } from '#/offline/schema';
+import { filterLines } from '#/ordering/lineList';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 
@@ -51,7 +52,7 @@ export function TabAddUnassigned({ classificationDetails: level, onPressCross }:
   const all = stored ?? [];
   const isChosen = ({ productId }: ProductRow) => chosen.has(productId);
   const selected = all.filter(isChosen);
-  const rows = matching(tab === 3 ? selected : all, search.text);
+  const rows = filterLines(tab === 3 ? selected : all, search.text);
   const hasChosenRow = rows.some(isChosen);
 
   async function add() {
@@ -110,15 +111,6 @@ export function TabAddUnassigned({ classificationDetails: level, onPressCross }:
 
 /** In design units; a panel is never wider than the screen. */
 const wholeScreen = 2048;
-
-/** From the fourth character on. The distributor's number must match in case too. */
-function matching(rows: readonly ProductRow[], text: string): readonly ProductRow[] {
-  if (text.length <= 3) return rows;
-  const lower = text.toLocaleLowerCase();
-  return rows.filter(
-    (row) => row.productDescription?.toLocaleLowerCase().includes(lower) || row.sku?.includes(text),
-  );
-}
 
 const styles = StyleSheet.create({
   tools: {

@@ -11,13 +11,13 @@ import { useStableCallback } from '#/foundation/atom';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { progressOf } from '#/offline/progress';
+import { filterByName } from '#/ordering/lineList';
 import { currencyFormat } from '#/session/prices';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
-import { namedLike } from '../../operations/move';
 import { completeColor } from '../styles';
 import { nameOf } from '../useOpenLevel';
 
@@ -96,7 +96,7 @@ function TabInvLocations({ locations, selectedLocation, isTakingInventory, ...pr
           isChosen={chosenId === null}
           {...{ done, all, isTakingInventory, onPress }}
         />
-        {namedLike(named, search.text).map((location) => (
+        {filterByName(named, search.text, ({ classificationName }) => classificationName).map((location) => (
           <Location
             key={location.classificationId}
             id={location.classificationId}
