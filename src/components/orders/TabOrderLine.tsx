@@ -16,6 +16,7 @@ import {
   ProductRow,
   QuantityRow,
 } from '../products/ProductCells';
+import { picturedCodesOf } from '../products/productCodes';
 
 type TabOrderLineProps = {
   /** Picture, name and facts are read from it. */
@@ -50,11 +51,7 @@ export function TabOrderLine({ line, badges, onOpen, quantityLine, ...props }: T
           <ProductFacts
             name={line.productDescription ?? ''}
             source={line.distributionCenterName}
-            facts={[
-              { label: translate('DistNumber'), text: line.sku, picture: 'Hash' },
-              { label: translate('PackType'), text: line.packDescription, picture: 'Bag' },
-              { label: translate('Brand'), text: line.brand, picture: 'Tag' },
-            ]}
+            facts={picturedCodesOf(line)}
             stacked={stackFacts}
             marks={marksOf(line)}
             onPress={onOpen}

@@ -8,6 +8,7 @@ import { translate } from '#/texts';
 
 import { TextLink } from '../controls/TextLink';
 import { ProductFacts } from './ProductCells';
+import { picturedCodesOf } from './productCodes';
 
 type CatalogFactsProps = {
   row: ShownProduct;
@@ -27,7 +28,7 @@ export function CatalogFacts({ row, showsCategory = false, onPress, children }: 
       source={showsCategory ? row.categoryName : null}
       facts={[
         { picture: 'Dc', label: translate('DCName'), text: row.distributionCenterName },
-        ...codesOf(row),
+        ...picturedCodesOf(row),
       ]}
       marks={marksOf(row, row.orderGuideProductStatus)}
       notes={lastOrdered ? [lastOrdered] : []}
@@ -37,13 +38,6 @@ export function CatalogFacts({ row, showsCategory = false, onPress, children }: 
     </ProductFacts>
   );
 }
-
-export const codesOf = (row: ShownProduct) =>
-  [
-    { picture: 'Hash', label: translate('DistNumber'), text: row.sku },
-    { picture: 'Bag', label: translate('PackStyle'), text: row.packDescription },
-    { picture: 'Tag', label: translate('Brand'), text: row.brand },
-  ] as const;
 
 const offerTexts = isTablet
   ? ({ replacement: 'viewReplacement', substitute: 'viewSubstitute' } as const)

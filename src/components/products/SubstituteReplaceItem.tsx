@@ -23,6 +23,7 @@ import { useBusy } from '../useBusy';
 import { useLoad } from '../useLoad';
 import { CartCounters, UnitPrice } from './CartCounters';
 import { ProductFacts, ProductPicture, ProductRow } from './ProductCells';
+import { codesOf } from './productCodes';
 
 type Product = Omit<CatalogProduct, 'cartCaseQuantity' | 'cartEachQuantity'>;
 /** With the quantities that its row shows. */
@@ -161,12 +162,7 @@ const CurrentItem = ({ row }: { row: Product }) => (
 );
 
 function ProductCard({ band, row, children }: { band: TextKey; row: Product; children: ReactNode }) {
-  const facts = [
-    { label: translate('DistNumber'), text: row.sku },
-    { label: translate('PackStyle'), text: row.packDescription },
-    { label: translate('Brand'), text: row.brand },
-    { label: translate('MFG'), text: row.manufacturerName },
-  ];
+  const facts = [...codesOf(row), { label: translate('MFG'), text: row.manufacturerName }];
   return (
     <View style={styles.card}>
       <Text role="heading" style={[styles.band, band !== 'CurrentItem' && styles.optionBand]}>

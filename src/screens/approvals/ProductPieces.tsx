@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { LineProduct } from '#/api/orders';
 import { lineCounterOf, totalOf } from '#/components/orders/TabOrderLine';
 import { PriceLine, ProductFacts, QuantityRow } from '#/components/products/ProductCells';
+import { codesOf } from '#/components/products/productCodes';
 import { isTablet } from '#/foundation/device';
 import { numberOf, Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
@@ -19,14 +20,7 @@ import { translate } from '#/texts';
 export type Product = Omit<LineProduct, 'previousOrderedCaseQuantity' | 'previousOrderedEachQuantity'>;
 
 export const Facts = ({ product }: { product: Product }) => (
-  <ProductFacts
-    name={product.productDescription ?? ''}
-    facts={[
-      { label: translate('DistNumber'), text: product.sku },
-      { label: translate('PackType'), text: product.packDescription },
-      { label: translate('Brand'), text: product.brand },
-    ]}
-  />
+  <ProductFacts name={product.productDescription ?? ''} facts={codesOf(product)} />
 );
 
 /** The units of a product that have a row. What is ordered always has one: nobody may approve it unseen. */

@@ -5,11 +5,11 @@ import type { CatalogProduct } from '#/api/products';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton } from '#/components/controls/IconButton';
 import { ProductFacts } from '#/components/products/ProductCells';
+import { codesOf } from '#/components/products/productCodes';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { marksOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 // Pieces shared by the cart, the checkout and the validation results.
@@ -33,11 +33,7 @@ export const LineFacts = ({ product, hidesMarks, onPress, onMenu, children }: Li
       <ProductFacts
         name={product.productDescription ?? ''}
         source={product.distributionCenterName}
-        facts={[
-          { label: translate('DistNumber'), text: product.sku },
-          { label: translate('PackType'), text: product.packDescription },
-          { label: translate('Brand'), text: product.brand },
-        ]}
+        facts={codesOf(product)}
         marks={hidesMarks ? [] : marksOf(product)}
         onPress={onPress}
       >

@@ -2,7 +2,7 @@ import { ReactNode } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 
 import { IconButton } from '#/components/controls/IconButton';
-import { codesOf } from '#/components/products/CatalogFacts';
+import { picturedCodesOf } from '#/components/products/productCodes';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
@@ -22,7 +22,7 @@ type ProductInfoProps = {
 /** The product's names and codes, and its last order. */
 export function ProductInfo({ details: { product, detail }, corner, children }: ProductInfoProps) {
   const { categoryName, distributionCenterName } = product;
-  const codes = codesOf(product).filter(({ text }) => text);
+  const codes = picturedCodesOf(product).filter(({ text }) => text);
   const lastOrdered = latestOrderText(product, detail);
   return (
     <View style={styles.info}>

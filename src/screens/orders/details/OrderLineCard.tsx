@@ -11,6 +11,7 @@ import {
   ProductRow,
   QuantityRow,
 } from '#/components/products/ProductCells';
+import { codesOf } from '#/components/products/productCodes';
 import type { Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { canBeOrdered, marksOf, UnitKind, unitLabel } from '#/ordering/productRow';
@@ -39,16 +40,7 @@ export function OrderLineCard(props: LineProps) {
       <ProductRow
         picture={<ProductPicture uri={line.imageName} badges={badgesOf(line, kind, inCart)} onPress={open} />}
         facts={
-          <ProductFacts
-            name={name}
-            facts={[
-              { label: translate('DistNumber'), text: line.sku },
-              { label: translate('PackType'), text: line.packDescription },
-              { label: translate('Brand'), text: line.brand },
-            ]}
-            marks={marksOf(line)}
-            onPress={open}
-          >
+          <ProductFacts name={name} facts={codesOf(line)} marks={marksOf(line)} onPress={open}>
             {kind === 'RECEIPT' && line.receiptItemRejectionImages && (
               <ImagesLink of={name} images={line.receiptItemRejectionImages} onPress={onImages} />
             )}

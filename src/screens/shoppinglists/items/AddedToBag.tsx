@@ -4,6 +4,7 @@ import { Button } from '#/components/controls/Button';
 import { IconButton } from '#/components/controls/IconButton';
 import { navigation } from '#/components/navigation';
 import { ProductFacts, ProductPicture } from '#/components/products/ProductCells';
+import { codesOf } from '#/components/products/productCodes';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { unitLabel, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
@@ -37,12 +38,7 @@ export function AddedToBag({ row, total, onClose }: Bag & { onClose: () => void 
           <ProductFacts
             source={row.distributionCenterName}
             name={row.productDescription ?? ''}
-            facts={[
-              { label: translate('DistNumber'), text: row.sku },
-              { label: translate('PackType'), text: row.packDescription },
-              { label: translate('Brand'), text: row.brand },
-              { label: translate('Qty'), text: quantities.join(' ') },
-            ]}
+            facts={[...codesOf(row), { label: translate('Qty'), text: quantities.join(' ') }]}
           />
         </View>
       </View>

@@ -3,8 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { IconButton } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
-import { codesOf, OfferLink } from '#/components/products/CatalogFacts';
+import { OfferLink } from '#/components/products/CatalogFacts';
 import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/ProductCells';
+import { picturedCodesOf } from '#/components/products/productCodes';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CartQuantities } from '#/ordering/cartEdits';
@@ -92,7 +93,7 @@ function Facts({ row, mode, mayManage, openDetails, openMenu }: ListProductProps
         <ProductFacts
           name={name}
           source={row.distributionCenterName}
-          facts={codesOf(row)}
+          facts={picturedCodesOf(row)}
           marks={marksOf(row)}
           notes={[defaultsText(row, mode === 'cart'), ...(lastOrdered ? [lastOrdered] : [])]}
           onPress={isTablet ? open : whenOnline(open)}
