@@ -2,6 +2,7 @@ import { useEffect, useId, useState } from 'react';
 
 import { debounce, drop } from '#/foundation/debounce';
 import { useStableCallback } from '#/foundation/atom';
+import { whenOnline } from '#/session/rights';
 
 /** How a text was entered. `submitted` is the return key, `cleared` the cross. */
 export type TextSource = 'typed' | 'submitted' | 'cleared' | FoundBy;
@@ -20,6 +21,8 @@ type Options = {
   onSubmitOnly?: boolean;
   /** A search that is in force already when the field appears. */
   initialText?: string;
+  /** What a toast refuses without a connection: the search for a text that is entered, or the text as well. */
+  needsConnection?: 'search' | 'text' | false;
 };
 
 export type SearchText = ReturnType<typeof useSearchText>;
@@ -30,10 +33,25 @@ export function useSearchText(
   options: Options = {},
 ) {
   const { delay = 1000, minLength = 1, clearsAtOnce = false, waits, onSubmitOnly = false } = options;
+  const { needsConnection } = options;
   const [text, keepText] = useState(options.initialText ?? '');
   const purpose = `search ${useId()}`;
   const searchNow = useStableCallback(search);
   useEffect(() => () => drop(purpose), [purpose]);
+
+  const maySearch = () => !needsConnection || whenOnline(() => true)();
+
+  function show(shown: string) {
+    keepText(shown);
+    drop(purpose);
+  }
+
+  /** Returns whether the text may be searched. Where not even the text is accepted, the old one stays. */
+  function enter(next: string, showsAlways = needsConnection === 'search') {
+    const isAccepted = maySearch();
+    if (isAccepted || showsAlways) show(next);
+    return isAccepted;
+  }
 
   function searchFor(next: string, source: TextSource, wait = 0) {
     drop(purpose);
@@ -45,31 +63,23 @@ export function useSearchText(
     text,
 
     setText(typed: string) {
-      keepText(typed);
-      if (onSubmitOnly) drop(purpose);
-      else if (typed === '') searchFor('', 'typed', clearsAtOnce ? 0 : delay);
+      if (!enter(typed) || onSubmitOnly) return;
+      if (typed === '') searchFor('', 'typed', clearsAtOnce ? 0 : delay);
       else if (typed.length >= minLength) searchFor(typed, 'typed', delay);
-      else drop(purpose);
     },
 
     /** Spoken or scanned: such a text is complete. A spoken one may come as a number. */
     take(found: string | number, source: FoundBy = 'spoken') {
-      keepText(String(found));
-      searchFor(String(found), source, waits?.[source]);
+      if (enter(String(found))) searchFor(String(found), source, waits?.[source]);
     },
 
     /** Changes the text without searching, and cancels a search that is pending. */
-    show(shown: string) {
-      keepText(shown);
-      drop(purpose);
-    },
+    show,
 
-    submit: () => searchFor(text, 'submitted'),
+    submit: () => maySearch() && searchFor(text, 'submitted'),
 
     clear() {
-      keepText('');
-      if (onSubmitOnly) drop(purpose);
-      else searchFor('', 'cleared');
+      if (enter('', false) && !onSubmitOnly) searchFor('', 'cleared');
     },
   };
 }

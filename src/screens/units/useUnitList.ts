@@ -26,7 +26,7 @@ export function useUnitList({ lasting = false } = {}) {
     setDetails(answer.data);
     return answer.data.unitList ?? { last: true };
   });
-  const search = useSearchText((text) => setSought({ text }));
+  const search = useSearchText((text) => setSought({ text }), { needsConnection: lasting && 'text' });
 
   const isSeen = isFocused || !lasting;
   const load = useEffectEvent(lasting ? whenOnline(list.reload) : list.reload);
@@ -44,15 +44,7 @@ export function useUnitList({ lasting = false } = {}) {
     /** Of the stored choice; 0 where there is none. */
     preferenceId: prefrenceDetail?.id ?? 0,
     sought,
-    search: lasting
-      ? {
-          ...search,
-          setText: whenOnline(search.setText),
-          take: whenOnline(search.take),
-          submit: whenOnline(search.submit),
-          clear: whenOnline(search.clear),
-        }
-      : search,
+    search,
   };
 }
 

@@ -5,7 +5,7 @@ import type { PendingOrder, PendingOrderFilters, PendingOrderQuery } from '#/api
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation, RouteName } from '#/components/navigation';
 import { decisionsUnderWay, lastDecision, useOrderDecision } from '#/components/orders/useOrderDecision';
-import { SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useSearchText } from '#/components/search/useSearchText';
 import { useLoad } from '#/components/useLoad';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -57,22 +57,15 @@ export function usePendingOrders(form: keyof typeof forms) {
   const load = (body: PendingOrderQuery, withLoader?: boolean) =>
     orders.load(fetchPendingOrders(body), withLoader);
 
-  const typed = useSearchText(
+  const search = useSearchText(
     (searchText, source) => load(source === 'cleared' ? {} : { searchText, ...filterData }),
-    { delay: 2000 },
+    { delay: 2000, needsConnection: rules.searchTestsConnection && 'search' },
   );
-  const search: SearchText = {
-    ...typed,
-    setText(text) {
-      typed.show(text);
-      (rules.searchTestsConnection ? whenOnline(typed.setText) : typed.setText)(text);
-    },
-  };
 
   const reload = whenOnline((filter: PendingOrderFilters | null) => {
-    typed.show(typed.text); // cancels a pending search for the same text
+    search.show(search.text); // cancels a pending search for the same text
     void refreshCart();
-    void load({ searchText: typed.text, ...filter });
+    void load({ searchText: search.text, ...filter });
   });
 
   function loadAll() {
@@ -85,7 +78,7 @@ export function usePendingOrders(form: keyof typeof forms) {
   useOnReconnect(start);
   useOnReturn((from) => rules.reloadsAfter.includes(from) && reload(filterData));
   useOnAccountsChanged(() => {
-    typed.show('');
+    search.show('');
     orders.change(null);
     loadAll();
   });

@@ -6,7 +6,7 @@ import { useProductFilter } from '#/components/filters/useProductFilter';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
-import { FoundBy, SearchText, TextSource, useSearchText } from '#/components/search/useSearchText';
+import { FoundBy, TextSource, useSearchText } from '#/components/search/useSearchText';
 import { useWhenInFront } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
@@ -54,7 +54,12 @@ export function useProductList(params: ProductListParams, form: Form) {
   const pages = useProductPages(openingBody, form === 'phone' && node ? Number(node.accountId) : undefined);
 
   const onSearch = (text: string, source: TextSource) => setQuery({ text, isScanned: isCode(source) });
-  const search = useSearchText(onSearch, { delay: typingPause, waits: waits[form], initialText });
+  const search = useSearchText(onSearch, {
+    delay: typingPause,
+    waits: waits[form],
+    initialText,
+    needsConnection: 'text',
+  });
   const filter = useProductFilter(
     node
       ? { kind: 'node', node, fromCatalog, searchText: search.text, hidden: ['distributors'] }
@@ -112,16 +117,10 @@ export function useProductList(params: ProductListParams, form: Form) {
     openProductDetails({ data: row, fromCatalog, headerData: form === 'tablet' ? headerData : undefined });
   });
 
-  const onlineSearch: SearchText = {
-    ...search,
-    setText: whenOnline(search.setText),
-    submit: whenOnline(search.submit),
-    clear: whenOnline(search.clear),
-    take: whenOnline((found: string | number, source?: FoundBy) => {
-      setAwaitsScan(form === 'phone' && source === 'camera');
-      search.take(found, source);
-    }),
-  };
+  const take = whenOnline((found: string | number, source?: FoundBy) => {
+    setAwaitsScan(form === 'phone' && source === 'camera');
+    search.take(found, source);
+  });
 
   return {
     node,
@@ -130,7 +129,7 @@ export function useProductList(params: ProductListParams, form: Form) {
     pages,
     reload: whenOnline(reload),
     busy: pages.loading || awaitsScan || assignment.busy,
-    search: onlineSearch,
+    search: { ...search, take },
     /** The text of the rows shown. */
     searchedText: shownText,
     filter,

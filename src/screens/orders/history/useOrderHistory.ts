@@ -5,7 +5,7 @@ import { toastFailure } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
-import { SearchText, useSearchText } from '#/components/search/useSearchText';
+import { useSearchText } from '#/components/search/useSearchText';
 import { useWhenInFront } from '#/components/useGoBack';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -60,7 +60,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
     void list.reload();
   }
 
-  const typed = useSearchText(
+  const search = useSearchText(
     (text, source) =>
       whenOnline(() => {
         onSearch?.();
@@ -70,37 +70,29 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
           idsAsTexts: true,
         });
       })(),
-    { delay: 2000 },
+    { delay: 2000, needsConnection: 'search' },
   );
-  const search: SearchText = {
-    ...typed,
-    setText(text) {
-      typed.show(text);
-      whenOnline(typed.setText)(text);
-    },
-    clear: whenOnline(typed.clear),
-  };
 
   /** With the text that is shown, so a search that is still pending is not needed any more. */
   function reload(filter = filterData) {
-    typed.show(typed.text);
-    ask({ text: typed.text, filter });
+    search.show(search.text);
+    ask({ text: search.text, filter });
   }
 
   function start() {
     void refreshCart();
-    ask({ text: typed.text || null, filter: filterData });
+    ask({ text: search.text || null, filter: filterData });
   }
   const open = useEffectEvent(() => whenOnline(start)());
   useEffect(() => open(), []);
   useOnReconnect(start);
   useOnReturn((from) => {
-    if (from === 'OrderDetails') search.setText(typed.text);
+    if (from === 'OrderDetails') search.setText(search.text);
     if (from === 'TabOrderDetails') reload();
   });
   useOnAccountsChanged(() =>
     whenOnline(() => {
-      typed.show('');
+      search.show('');
       forget();
       list.clear();
       ask({ text: null, filter: null });
