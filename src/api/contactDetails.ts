@@ -21,7 +21,7 @@ export type ContactDetails = {
   addressInfo?: UnitAddress;
 };
 
-export type UnitAddress = {
+type UnitAddress = {
   addressId?: Id | null;
   unitAddressLine1?: string;
   unitAddressLine2?: string;

@@ -149,7 +149,7 @@ export type OrderReceiptSummary = {
 };
 
 /** Status 1 is in progress, 2 completed. */
-export type OrderReceiptHeaderInfo = { receiptId: Id; receiptStatusId: number; receiptStatusName: string };
+type OrderReceiptHeaderInfo = { receiptId: Id; receiptStatusId: number; receiptStatusName: string };
 
 export type OrderHistoryFilter = {
   accountNames: readonly string[];

@@ -36,12 +36,12 @@ export type LoginInfo = Branding & {
   unitId: number;
 };
 
-export type PreferenceName = 'primaryUnitId' | 'primaryUnitSelectionSkipped' | 'showHideProdTableColTab';
+type PreferenceName = 'primaryUnitId' | 'primaryUnitSelectionSkipped' | 'showHideProdTableColTab';
 export type NewPreference = { prefName: PreferenceName; prefValue: number | string; status: 1 };
 export type Preference = { id?: number; prefName: string; prefValue: number | string; status: number };
 
 /** When the home was opened: whole seconds, as text. */
-export type LoginTimes = { unitId: Id; loginTimestamps: string[] };
+type LoginTimes = { unitId: Id; loginTimestamps: string[] };
 
 export const signIn = endpoint((credentials: Credentials) =>
   post.record<SignInReply>('SIGNIN', { body: credentials, token: 'none' }),

@@ -33,18 +33,6 @@ export const fetchAllLocationData = (db: Db, unitId: Id) =>
 export const fetchLocation = (db: Db, classificationId: Id | null) =>
   rowsOrNone<LocationRow>(db, `${select} AND classificationId = ?`, [unitIdOf(), classificationId]);
 
-export const fetchProdLocData = (db: Db, ids: readonly Id[]) =>
-  rowsOrNone<LocationRow>(
-    db,
-    `${select} AND classificationId IN (${ids.map(() => '?').join(', ')}) ${asWritten}`,
-    [unitIdOf(), ...ids],
-  );
-
-export const findLocationTableCount = async (db: Db): Promise<number> => {
-  const sql = 'SELECT count(*) AS rows FROM location_details WHERE unitId = ?';
-  return (await rowsOrNone<{ rows: number }>(db, sql, [unitIdOf()]))[0]?.rows ?? 0;
-};
-
 // Changes
 
 /**
@@ -109,34 +97,19 @@ export const writeLocationsToDatabase = (
   return db.run(insertSql('location_details', locationColumns), values).catch(recordError);
 };
 
-export const updateLocationDataOnProductUpdate = (
+export async function updateChildCount(
   db: Db,
-  classificationId: Id,
-  productProgressCurrent: number,
-  itemsCount: number,
-  itemsCost: number,
+  childClassificationCount: number,
+  localID: Id,
   unitId: Id,
-) =>
-  runOrLeave(
-    db,
-    `UPDATE location_details SET productProgressCurrent = ?, itemsCount = ?, itemsCost = ?
-     WHERE classificationId = ? AND unitId = ?`,
-    [productProgressCurrent, itemsCount, itemsCost, classificationId, unitId],
-  );
-
-export const updateLocationTargetCount = (db: Db, productProgressTarget: number, classificationId: Id) =>
-  runOrLeave(
-    db,
-    'UPDATE location_details SET productProgressTarget = ? WHERE classificationId = ? AND unitId = ?',
-    [productProgressTarget, classificationId, unitIdOf()],
-  );
-
-export const updateChildCount = (db: Db, childClassificationCount: number, localID: Id, unitId: Id) =>
-  changeNode(
+): Promise<void> {
+  await runOrLeave(
     db,
     'UPDATE location_details SET childClassificationCount = ? WHERE localID = ? AND unitId = ?',
     [childClassificationCount, localID, unitId],
   );
+  announceChange();
+}
 
 /** No download follows, so the products in and below it get their new path here. */
 export async function renameLocation(
@@ -182,18 +155,3 @@ export function pathTo(level: LocationRow, levels: readonly LocationRow[]): Loca
     path.unshift(at);
   return path;
 }
-
-/** What is below it stays until the next tree. */
-export const deleteLocation = (db: Db, localID: Id, unitId: Id) =>
-  changeNode(db, 'DELETE FROM location_details WHERE localID = ? AND unitId = ?', [localID, unitId]);
-
-const changeNode = async (db: Db, sql: string, values: (string | number)[]): Promise<void> => {
-  await runOrLeave(db, sql, values);
-  announceChange();
-};
-
-export const clearLocationTableData = (db: Db, unitId: Id) =>
-  runOrLeave(db, 'DELETE FROM location_details WHERE unitId = ?', [unitId]);
-
-export const clearLocationsForOtherUnit = (db: Db, unitId: Id) =>
-  runOrLeave(db, 'DELETE FROM location_details WHERE unitId <> ?', [unitId]);

@@ -10,17 +10,19 @@ import { fetchLevelRows, levelReader } from './levelRows';
 import {
   clearProductsForOtherUnit,
   clearProductTableData,
-  countedProductsCount,
   findCountedProductsBySeq,
   findProductsBySeq,
   findUncountedProductsBySeq,
   globalSearchProductsFromDb,
-  insertProducts,
-  searchAllProducts,
   searchProdsInsideLoc,
-  updateProductCaseCount,
   updateProductQuan,
   writeProductsToDbAsGroup,
+} from './unused';
+import {
+  countedProductsCount,
+  insertProducts,
+  searchAllProducts,
+  updateProductCaseCount,
   sequenceNumbers,
 } from './products';
 import { checkDatabaseVersion, ProductRow } from './schema';

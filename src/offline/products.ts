@@ -1,6 +1,6 @@
 import type { Id } from '#/api/endpoint';
 import type { InventoryProduct } from '#/api/inventory';
-import { logConsolesOnCrashlytics, logEvent, recordError } from '#/foundation/analytics';
+import { logConsolesOnCrashlytics, logEvent } from '#/foundation/analytics';
 import { isTablet, os } from '#/foundation/device';
 import { getJson, storeItem } from '#/foundation/storage';
 import { convertToTitleCase } from '#/foundation/words';
@@ -92,7 +92,7 @@ export function productTextFilter(text: string): Condition {
   return { sql: `(${tests.map(({ sql }) => sql).join(' OR ')})`, values: tests.map(({ value }) => value) };
 }
 
-async function noted<Row>(rows: Promise<Row[]>, what: string): Promise<Row[]> {
+export async function noted<Row>(rows: Promise<Row[]>, what: string): Promise<Row[]> {
   const found = await rows;
   logConsolesOnCrashlytics(`${found.length} products ${what}`);
   return found;
@@ -100,9 +100,6 @@ async function noted<Row>(rows: Promise<Row[]>, what: string): Promise<Row[]> {
 
 export const findProducts = (db: Db, classificationId: Id) =>
   noted(selectRows(db, { where: [inLevel(classificationId)] }), 'fetched from local DB - findProducts');
-
-export const fetchProductData = (db: Db, classificationId: Id) =>
-  noted(selectRows(db, { where: [inLevel(classificationId)] }), 'fetched from local DB - fetchProductData');
 
 export const counterColumns = [
   'productId',
@@ -126,27 +123,6 @@ export const fetchCounterRelatedData = (db: Db, classificationId: Id) =>
     'info fetched from local DB - fetchCounterRelatedData',
   );
 
-// `_to` is the caller's count of the page's last row; the size of a page alone bounds it.
-
-export const findProductsBySeq = (db: Db, classificationId: Id, from: number, _to?: number) =>
-  selectRows(db, { where: [inLevel(classificationId)], from });
-
-export const findCountedProductsBySeq = (
-  db: Db,
-  classificationId: Id,
-  from: number,
-  _to?: number,
-  text = '',
-) => selectRows(db, { where: [inLevel(classificationId), counted], text: text.toLowerCase(), from });
-
-export const findUncountedProductsBySeq = (
-  db: Db,
-  classificationId: Id,
-  from: number,
-  _to?: number,
-  text = '',
-) => selectRows(db, { where: [inLevel(classificationId), uncounted], text: text.toLowerCase(), from });
-
 export type ProductCounts = { all: number; counted: number; uncounted: number };
 
 export async function countedProductsCount(db: Db, classificationId: Id, text = ''): Promise<ProductCounts> {
@@ -160,20 +136,6 @@ export async function countedProductsCount(db: Db, classificationId: Id, text = 
 }
 
 // Searches
-
-export const searchProductsInDb = (db: Db, classificationId: Id, text: string) =>
-  searchRows(db, text, [inLevel(classificationId)]);
-
-export const searchProdsInsideLoc = (db: Db, classificationId: Id, text: string) =>
-  searchRows(db, text, [inOrBelow(classificationId)]);
-
-export const globalSearchProductsFromDb = (db: Db, text: string) => searchRows(db, text);
-
-async function searchRows(db: Db, text: string, where?: Condition[]) {
-  const rows = await selectRows(db, { where, text });
-  checkForEnhancedBarcode(rows, text);
-  return rows;
-}
 
 /** The whole unit, a page at a time. A dictated number arrives as a number. */
 export const searchAllProducts = (db: Db, from: number, text: string | number = '', size = pageSize) =>
@@ -235,17 +197,11 @@ export const putBack = (db: Db, row: ProductRow) =>
     columnNames.map((column) => row[column]),
   );
 
-export const writeProductsToDbAsGroup = (
-  db: Db,
-  products: readonly InventoryProduct[],
-  unitId: Id,
-): Promise<void> => insertProducts(db, products, unitId).catch(recordError);
-
 // Edits
 
 export const thisRow = 'WHERE productId = ? AND classificationId = ? AND unitId = ?';
 /** A negative count means "not counted". */
-const stored = (count: number | null) => (count !== null && count < 0 ? null : count);
+export const storedCount = (count: number | null) => (count !== null && count < 0 ? null : count);
 
 export type CountKind = 'cs' | 'ea';
 
@@ -263,7 +219,7 @@ export async function updateProductCaseCount(
   // Queued first: a later edit must not overtake it while the time is looked up.
   const isStored = db
     .run(`UPDATE product_details SET ${column} = ?, unixTimeStamp = ? ${thisRow}`, [
-      stored(count),
+      storedCount(count),
       markFrom(mark),
       productId,
       classificationId,
@@ -276,22 +232,6 @@ export async function updateProductCaseCount(
   if (!store.getState().main.isConnected) await noteOfflineCount();
   return isStored;
 }
-
-/** Both counts at once. */
-export const updateProductQuan = (
-  db: Db,
-  productId: Id,
-  caseCount: number | null,
-  eachCount: number | null,
-  mark: Id | null,
-  classificationId: Id,
-  unitId: Id,
-) =>
-  runOrLeave(
-    db,
-    `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?, unixTimeStamp = ? ${thisRow}`,
-    [stored(caseCount), stored(eachCount), markFrom(mark), productId, classificationId, unitId],
-  );
 
 /** The service is told when the first count was made that it could not receive. */
 async function noteOfflineCount() {
@@ -351,14 +291,3 @@ export async function storeSequence(
         );
   });
 }
-
-export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
-  runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);
-
-// Counts that were never sent exist nowhere else: clearing never deletes them.
-
-export const clearProductTableData = (db: Db) =>
-  runOrLeave(db, 'DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [unitIdOf()]);
-
-export const clearProductsForOtherUnit = (db: Db, unitId: Id) =>
-  runOrLeave(db, 'DELETE FROM product_details WHERE unitId <> ? AND unixTimeStamp = 0', [unitId]);

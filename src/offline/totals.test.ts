@@ -6,14 +6,13 @@ import { store } from '#/store/store';
 
 import { product } from '../../test/heldService';
 import { openDb } from './db';
+import { deleteLocation, fetchProdLocData } from './unused';
 import {
   addNode,
-  deleteLocation,
   fetchAllLocationData,
   fetchHeirarchyData,
   fetchLocation,
   fetchLocationData,
-  fetchProdLocData,
   renameLocation,
   writeTree,
 } from './locations';

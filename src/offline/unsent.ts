@@ -14,9 +14,6 @@ export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} 
 
 export const fetchUpdatedProducts = (db: Db, unitId: Id) =>
   rowsOrNone<ProductRow>(db, `${unsent} = ?`, [unitId]);
-export const fetchUpdatedProductsForOtherUnit = (db: Db, unitId: Id) =>
-  rowsOrNone<ProductRow>(db, `${unsent} <> ?`, [unitId]);
-
 /** A row as it was sent in an upload. */
 export type SentRow = Pick<
   ProductRow,

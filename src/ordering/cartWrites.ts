@@ -167,7 +167,7 @@ export async function flushForLoad(): Promise<number> {
 export const dropEdits = (rows: readonly CartLineKey[]): void =>
   put(rows.map((row) => ({ ...lineOf(row), wanted: null })));
 
-export type CartTotals = readonly (CartLineKey & CartQuantities)[];
+type CartTotals = readonly (CartLineKey & CartQuantities)[];
 
 const unsent = { ok: false, data: null, reset: false } as const;
 

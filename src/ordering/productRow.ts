@@ -30,7 +30,7 @@ export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolea
 export const canBeOrdered = (row: { orderable?: boolean | null; disableCartQuantity?: boolean | null }) =>
   Boolean(row.orderable) && !row.disableCartQuantity;
 
-export type Marked = {
+type Marked = {
   catalogProductStatus?: ProductStatus | null;
   productAttributeList?: readonly ProductAttribute[] | null;
 };

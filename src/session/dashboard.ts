@@ -204,7 +204,7 @@ async function showLocations(unitId: number, downloads: boolean, isNewest: IsNew
 }
 
 /** Shown at once, here and in the inventory's own home; without an answer the last one known. */
-export async function loadSummary(
+async function loadSummary(
   unitId: number,
   isNewest: IsNewest = () => isCurrentUnit(unitId),
 ): Promise<InventorySummary | null> {

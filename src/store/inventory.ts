@@ -34,7 +34,7 @@ export type LocationRow = Omit<LocationNode, 'localID' | 'children'> & {
 /** A product of a level, or as much of it as the totals need. The screens attach the refs of its inputs to it. */
 export type LevelProduct = ProductPlace & Partial<InventoryProduct> & { refea?: unknown; refcs?: unknown };
 
-export type LocationStack = {
+type LocationStack = {
   /** Depth of the level on the screen: 0 for the areas of the selected location. */
   currentIndex: number;
   heirarchyData: LocationRow[][];

@@ -48,7 +48,7 @@ export const productFilter = filterPanel<ProductFacets, ProductFilterKey>({
 });
 
 /** A phone's path through the categories of one order guide or catalog. */
-export type CategoryStack = {
+type CategoryStack = {
   currentIndex: number;
   /** First the whole tree, whose only element is the root; then the children of each node that was opened. */
   heirarchyData: CategoryTreeNode[][];

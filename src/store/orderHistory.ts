@@ -35,7 +35,7 @@ export const orderFilter = filterPanel<OrderFacets, OrderFilterKey>({
 });
 
 /** A photograph as base64 text, and the record that it was requested with. */
-export type ReceiptImage = { res: string; extraData: { data: RejectionImage } };
+type ReceiptImage = { res: string; extraData: { data: RejectionImage } };
 
 export const orderHistoryReducer = sliceReducer({
   requests: {

@@ -19,7 +19,7 @@ import { navigation, ProductListParams, ReceiptMainData } from '../navigation';
 
 export type SearchHow = { by: 'code' } | { by: 'words'; receipt?: ReceiptMainData };
 
-export type CatalogHits = Pick<ProductPage, 'content' | 'totalElements'>;
+type CatalogHits = Pick<ProductPage, 'content' | 'totalElements'>;
 
 /** The first page of hits, or 'failed'. The page also stays in `searchedProducts`, where the product list takes it from. */
 export const searchCatalog =

@@ -59,7 +59,7 @@ export type ChangeOutcome =
 
 type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
 
-export type Unanswered = Omit<Once, 'isMade'> & { unitId: number; /** Milliseconds. */ sentAt: number };
+type Unanswered = Omit<Once, 'isMade'> & { unitId: number; /** Milliseconds. */ sentAt: number };
 
 /** Holds them until the service has answered, or they are known to have taken effect: even a late one may arrive. */
 const sentKey = 'unansweredRequests';

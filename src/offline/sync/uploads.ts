@@ -19,7 +19,7 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten } from '../recordCount';
 import { sumLevels } from '../totals';
-import { placeKey, saveUpdatedProducts, settleReset, unsentRows } from '../unsent';
+import { placeKey, saveUpdatedProducts, settleReset } from '../unsent';
 import { weekNumbers } from '../weekLabel';
 import { confirmLeftRows, isClosed, isSameWeek, noteRefusal, unsentByWeek, WeekCounts } from '../weeks';
 import { Context, seconds, stampKey } from './context';
@@ -221,15 +221,6 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return true;
   }
 
-  /** True when there is something to send; does not wait for the answer, so nothing is accepted yet. */
-  async function upsyncProductsData(_withOfflineTaken = false, force = false): Promise<boolean> {
-    const unitId = unitNow();
-    if (state().isInventoryUpdating || (!force && !state().autoSyncEnabled) || unitId === null) return false;
-    const rows = await unsentRows(db, unitId).catch(() => []);
-    if (rows.length) void flushCounts({ force });
-    return rows.length > 0;
-  }
-
   let cancelTimer = () => {};
 
   /** The tablet's one timer: an upload once nothing has been counted for a while. */
@@ -240,7 +231,6 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
 
   return {
     flushCounts,
-    upsyncProductsData,
     unconfirmedRows,
     scheduleUpload,
     cancelUpload: () => cancelTimer(),

@@ -13,7 +13,7 @@ import { openRemoval, openResults, searchCatalog, searchInventory } from '../pro
 import { recordRecent } from '../useRecents';
 
 /** Where the words are searched, or the callback that receives them. */
-export type VoiceTarget = 'catalog' | 'inventory' | ((text: string) => void);
+type VoiceTarget = 'catalog' | 'inventory' | ((text: string) => void);
 
 export type VoiceStatus =
   | 'listening'

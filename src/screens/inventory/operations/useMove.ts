@@ -27,7 +27,7 @@ import { emptiesRow, moveRows } from './move';
 import { isQuantity, nextQuantity, Quantities, quantityKey } from './quantities';
 import { useTargetTree } from './TargetTree';
 
-export type MoveRules = {
+type MoveRules = {
   /** Otherwise nothing can be typed, and plus stops at the count. */
   isTakingInventory: boolean;
   /** Does the fiscal check come before a move to Unassigned, too? */

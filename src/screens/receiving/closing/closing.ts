@@ -14,7 +14,7 @@ import { itemOf, Items, itemsOf, Line, lineKey, Unit } from '../editor/lines';
 type Product = Items & Pick<Line, 'productId' | 'classificationIdsMapping' | 'catchWeight' | 'splittable'>;
 
 /** What was received and not rejected. */
-export function keptQuantity(product: Items, unit: Unit): number {
+function keptQuantity(product: Items, unit: Unit): number {
   const item = itemOf(product, unit);
   return addExactly(numberOf(item?.receivedQuantity), -numberOf(item?.rejectedQuantity));
 }

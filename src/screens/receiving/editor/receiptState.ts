@@ -13,7 +13,7 @@ export type Query = { text: string; productId?: number; sortId: number };
 
 /** The fields of a line that are saved when they are left. */
 export type TypedField = Unit | 'temperature';
-export type TypedTexts = Partial<Record<TypedField, string>>;
+type TypedTexts = Partial<Record<TypedField, string>>;
 
 export type ReceiptState = {
   /** Changes when a receipt without an order is edited. */

@@ -5,7 +5,7 @@ import { mergeChanges } from './lines';
 
 // The pending saves of one receipt: one entry for each line and each charge. They outlive the editor.
 
-export type LineSave = {
+type LineSave = {
   items: ItemChange[];
   /** The service's answer changes what the line shows: it formats prices, for one. */
   readsLines?: boolean;

@@ -18,7 +18,7 @@ const failureTexts = { phone: 'somethingWentWrong', tablet: 'error' } as const;
 
 const bySequence = (rows: readonly ListRow[]) => sortLines(rows, 'sequence');
 
-export type SortChoice = { sortId: number; setSortId: (id: number) => void };
+type SortChoice = { sortId: number; setSortId: (id: number) => void };
 
 /** Sorting, and the mode in which rows are dragged into the list's stored sequence. A load undoes a sort. */
 export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: SortChoice) {
