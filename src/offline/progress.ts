@@ -9,7 +9,7 @@ export const isComplete = (level: Counted): boolean =>
   (level.productProgressCurrent ?? 0) === (level.productProgressTarget ?? 0);
 
 /** How many are done, and the total. */
-export type Progress = { done: number; all: number };
+type Progress = { done: number; all: number };
 
 /** Over a unit's locations. */
 export function progressOf(locations: readonly Counted[]): { items: Progress; locations: Progress } {

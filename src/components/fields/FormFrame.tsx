@@ -17,6 +17,8 @@ type FormFrameProps = {
   width?: number;
   /** On phones it lies over the screen: it has no route of its own. */
   overScreen?: boolean;
+  /** On phones the cross stands at the left. */
+  leftCross?: boolean;
   /** What else the header shows, or shows differently. */
   header?: ComponentProps<typeof Header>;
   /** Must scroll by itself if it can be long. */
@@ -30,12 +32,17 @@ export function FormFrame({
   place = 'centre',
   width = 480,
   overScreen = false,
+  leftCross = false,
   header,
   children,
 }: FormFrameProps) {
+  const cross =
+    leftCross && !isTablet
+      ? { leftCross, onLeftCrossPress: onClose }
+      : { showCross: true, onPressCross: onClose };
   const form = (
     <>
-      <Header headerText={title} showCross onPressCross={onClose} {...header} />
+      <Header headerText={title} {...cross} {...header} />
       {children}
     </>
   );

@@ -32,12 +32,7 @@ export function OffCatalogForm(props: OffCatalogFormProps) {
     props.onClose();
   }
   return (
-    <FormFrame
-      title={translate('AddOffCatalogItem')}
-      onClose={cross}
-      place="right"
-      header={isTablet ? undefined : { showCross: false, leftCross: true, onLeftCrossPress: cross }}
-    >
+    <FormFrame title={translate('AddOffCatalogItem')} onClose={cross} place="right" leftCross>
       <Fields {...props} />
     </FormFrame>
   );

@@ -59,3 +59,11 @@ export const removalRoute = isTablet ? 'TabRemoveInventory' : 'RemoveInventory';
 export function openRemoval(data: readonly ProductRow[], searchText: string): void {
   navigation.navigate(removalRoute, { data, searchText });
 }
+
+const onDevice = { searchLocalDb: true } as const;
+/** The ways to find on the device what is to be removed. */
+export const removalSearches = {
+  onPressText: () => navigation.navigate('globalSearchTextInv', onDevice),
+  onPressMic: () => navigation.navigate('SpeechToText', onDevice),
+  onPressScan: () => navigation.navigate('BarcodeScanAndEnter', onDevice),
+};

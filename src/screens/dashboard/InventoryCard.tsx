@@ -2,13 +2,12 @@ import dayjs from 'dayjs';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { showHome } from '#/components/navigation';
-import { CircularProgressBar } from '#/components/controls/ProgressRing';
+import { CountRings, DaysRing } from '#/components/controls/InventoryRings';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchLocationData } from '#/offline/locations';
-import { progressOf } from '#/offline/progress';
 import type { DashboardData } from '#/session/dashboard';
 import type { Reminder } from '#/session/reminder';
 import type { LocationRow } from '#/store/inventory';
@@ -26,7 +25,7 @@ export function InventoryCard({ dashboard }: { dashboard: DashboardData }) {
   const locations = useCountedHere() ?? dashboard.locations;
   const title = translate(summary ? 'inventoryInProgress' : 'TakeNextInventoryIn').replace('{0}', '');
   const rings = summary
-    ? locations && <Progress locations={locations} />
+    ? locations && <CountRings locations={locations} size={isTablet ? 110 : 104} />
     : reminder && <DaysLeft reminder={reminder} />;
   return (
     <View style={isTablet && [dashBoardStyles.horizontalItem, styles.tablet]}>
@@ -52,25 +51,6 @@ function openInventory() {
   showHome('InventoryHome', { fromDashboard: true });
 }
 
-function Progress({ locations }: { locations: NonNullable<DashboardData['locations']> }) {
-  const progress = progressOf(locations);
-  const rings = [
-    { label: translate('ItemsCounted'), ...progress.items },
-    { label: translate('LocationsCompleted'), ...progress.locations },
-  ];
-  return rings.map(({ label, done, all }) => (
-    <CircularProgressBar
-      key={label}
-      isTakingInventory
-      size={isTablet ? 110 : 104}
-      label={label}
-      progressToShow={done}
-      totalToShow={all}
-      progress={all ? (done / all) * 100 : 0}
-    />
-  ));
-}
-
 /** Once inventory has been opened, the device's figures are used: its counts may not be uploaded yet. */
 function useCountedHere(): readonly LocationRow[] | null {
   const unitId = useUnitId();
@@ -82,15 +62,11 @@ function useCountedHere(): readonly LocationRow[] | null {
   return rows?.length ? rows : null;
 }
 
-function DaysLeft({ reminder: { daysLeft, daysInAll, dueDate } }: { reminder: Reminder }) {
-  const day = `${translate('on')} ${dayjs(dueDate).format('MMM DD, ddd')}`.toUpperCase();
+function DaysLeft({ reminder }: { reminder: Reminder }) {
+  const day = `${translate('on')} ${dayjs(reminder.dueDate).format('MMM DD, ddd')}`.toUpperCase();
   return (
     <View style={styles.days}>
-      <CircularProgressBar
-        size={isTablet ? 120 : 180}
-        text={daysLeft}
-        progress={daysLeft < 0 ? daysLeft : (daysLeft / daysInAll) * 100}
-      />
+      <DaysRing reminder={reminder} size={isTablet ? 120 : 180} />
       <Text style={isTablet ? styles.tabletDay : styles.day}>{isTablet ? `*${day}` : day}</Text>
     </View>
   );

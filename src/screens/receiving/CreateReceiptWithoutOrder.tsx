@@ -64,17 +64,16 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Pr
   async function save() {
     if (!body || entries.accountId === null) return;
     const { accountId } = entries;
-    const fail = () => toastFailure();
     setOpen(null);
     const check = { accountId, deliveryDate: body.dateDelivered, currentReceiptId: body.receiptId, unitId };
     const duplicate = await run('save', duplicateReceipt(check));
     if (!duplicate) return;
-    if (!duplicate.ok) return fail();
+    if (!duplicate.ok) return toastFailure();
     if (duplicate.data) return setDuplicate(true);
     const saved = await run('save', makeReceiptWithoutPo({ ...body, unitId }));
     if (!saved) return;
     if (!saved.ok || !Number(saved.data)) {
-      fail();
+      toastFailure();
       return onFailed();
     }
     onCreateSuccess({ accountId, receiptId: Number(saved.data) });
@@ -92,7 +91,7 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Pr
       place="right"
       width={320}
       overScreen
-      header={isTablet ? undefined : { showCross: false, leftCross: true, onLeftCrossPress: onPressCross }}
+      leftCross
     >
       <FieldScrollView insetBottom={false} style={styles.page} contentContainerStyle={styles.fields}>
         <MaterialTouchable

@@ -8,6 +8,7 @@ import {
   openRemoval,
   openResults,
   removalRoute,
+  removalSearches,
   searchCatalog,
   searchInventory,
 } from '#/components/search/productSearch';
@@ -86,9 +87,8 @@ export function useTextSearch(params: TextSearchParams) {
     clear: clearScreenData,
     submit: () => search(text),
     repeat,
-    listen: () => navigation.navigate('SpeechToText', searchLocalDb ? { searchLocalDb } : undefined),
-    scan: () =>
-      searchLocalDb ? navigation.navigate('BarcodeScanAndEnter', { searchLocalDb }) : barcode.open(),
+    listen: searchLocalDb ? removalSearches.onPressMic : () => navigation.navigate('SpeechToText'),
+    scan: searchLocalDb ? removalSearches.onPressScan : barcode.open,
     scanner: barcode.element,
   };
 }

@@ -3,8 +3,6 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { CheckBox } from '#/components/controls/CheckBox';
-import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { TextField } from '#/components/fields/TextField';
 import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
@@ -12,7 +10,7 @@ import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
 import { translate, useEdition } from '#/texts';
 
-import { SignInForm } from './SignInCard';
+import { SignInField, SignInForm } from './SignInCard';
 import { useAccessCode } from './useAccessCode';
 
 /** The first screen: the enterprise's access code, or the way to user name and password. */
@@ -34,18 +32,12 @@ function LandingForm(props: ReturnType<typeof useAccessCode>) {
         {translate('LOGINWITHYOURCOMPANYPORTAL')}
       </Text>
       <Text style={[styles.text, styles.explanation]}>{translate('CompanyAccessCodeMessage')}</Text>
-      <TextField
-        look="underline"
-        changeColorOnFocus
+      <SignInField
         picture="Hash"
         label={translate('CompanyAccessCode')}
         value={code}
         onChangeText={props.changeCode}
         errorText={invalid ? translate('accessCodeIsInvalid') : ''}
-        hideStar
-        trail={invalid && <DecorativeImage source={images.ErrorIcon} style={styles.error} />}
-        autoCapitalize="none"
-        autoCorrect={false}
         autoComplete="organization"
         returnKeyType="go"
         onSubmitEditing={() => code && submit()}
@@ -92,7 +84,6 @@ const styles = StyleSheet.create({
     lineHeight: textSize(20),
   },
   field: { marginTop: heightScale(18) },
-  error: { width: normalize(20), height: normalize(20), marginHorizontal: 14, tintColor: colors.redShade },
   remember: { marginTop: 8, marginBottom: heightScale(14), marginLeft: -12 },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: heightScale(14) },
   line: { flex: 1, height: 1, backgroundColor: colors.borderGray },

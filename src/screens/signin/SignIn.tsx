@@ -4,22 +4,19 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { toastFailure } from '#/api/toastFailure';
 import { Button } from '#/components/controls/Button';
-import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { TextField } from '#/components/fields/TextField';
 import { IconButton } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
-import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
 import { translate, useEdition } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { SignInForm } from './SignInCard';
+import { SignInField, SignInForm } from './SignInCard';
 import { useSignInFlow } from './useSignInFlow';
 
 /** Sign-in by user name and password. What was typed stays when the user comes back, also in another language. */
@@ -76,33 +73,24 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
       <Text role="heading" style={styles.heading}>
         {translate('LOGIN')}
       </Text>
-      <TextField
-        look="underline"
-        changeColorOnFocus
+      <SignInField
         picture="UserIcon"
         label={translate('Username')}
         value={username}
         onChangeText={props.changeUsername}
         errorText={refused ? translate('usernameIsInvalid') : ''}
-        hideStar
-        trail={refused && <DecorativeImage source={images.ErrorIcon} style={styles.error} />}
-        autoCapitalize="none"
-        autoCorrect={false}
         autoComplete="username"
         returnKeyType="next"
         shouldNotDismissKeyboard
         onSubmitEditing={() => passwordField.current?.focus()}
         style={styles.field}
       />
-      <TextField
-        look="underline"
-        changeColorOnFocus
+      <SignInField
         picture="Key"
         label={translate('Password')}
         value={password}
         onChangeText={props.changePassword}
         errorText={refused ? translate('passwordIsInvalid') : ''}
-        hideStar
         trail={
           <IconButton
             picture={refused ? 'ErrorIcon' : visible ? 'EyeOpen' : 'EyeClosed'}
@@ -112,8 +100,6 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
           />
         }
         secureTextEntry={!visible}
-        autoCapitalize="none"
-        autoCorrect={false}
         autoComplete="current-password"
         reference={passwordField}
         style={styles.field}
@@ -140,7 +126,6 @@ const styles = StyleSheet.create({
   rule: { height: 1, marginTop: 8, marginBottom: heightScale(24), backgroundColor: colors.borderGray },
   heading: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
   field: { marginTop: heightScale(isTablet ? 20 : 16) },
-  error: { width: normalize(20), height: normalize(20), marginHorizontal: 14, tintColor: colors.redShade },
   policy: {
     flexDirection: 'row',
     flexWrap: 'wrap',

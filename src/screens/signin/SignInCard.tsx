@@ -1,9 +1,10 @@
-import { PropsWithChildren } from 'react';
+import { ComponentProps, PropsWithChildren } from 'react';
 import { Keyboard, KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
+import { TextField } from '#/components/fields/TextField';
 import { appVersion, isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -53,7 +54,21 @@ export function SignInForm({ children }: PropsWithChildren) {
   );
 }
 
+/** With an error text it is marked as wrong. */
+export const SignInField = (props: ComponentProps<typeof TextField>) => (
+  <TextField
+    look="underline"
+    changeColorOnFocus
+    hideStar
+    trail={props.errorText ? <DecorativeImage source={images.ErrorIcon} style={styles.error} /> : undefined}
+    autoCapitalize="none"
+    autoCorrect={false}
+    {...props}
+  />
+);
+
 const styles = StyleSheet.create({
+  error: { width: normalize(20), height: normalize(20), marginHorizontal: 14, tintColor: colors.redShade },
   page: { flex: 1, backgroundColor: colors.grayBlueShed },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 12 },
   card: {

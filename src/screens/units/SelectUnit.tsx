@@ -41,11 +41,9 @@ export function SelectUnit() {
   const goBack = useGoBack();
   const back = () => (fromWebView ? navigation.dispatch(StackActions.popTo('Landing')) : goBack());
 
-  const tellFailure = () => toastFailure();
-
   async function enter(unit: Unit) {
     if (await signInToUnit(unit)) startAt('DrawerNavigator');
-    else tellFailure();
+    else toastFailure();
   }
 
   async function skip(unit: Unit) {
@@ -62,7 +60,7 @@ export function SelectUnit() {
     const saved = await dispatch(
       setUserPref({ prefName: 'primaryUnitId', prefValue: unit.unitId, status: 1 }),
     );
-    if (!saved.ok) return tellFailure();
+    if (!saved.ok) return toastFailure();
     void storeItem('primaryUnitId', String(unit.unitId));
     if (fromSwitchUnit) back();
     else await enter(unit);
@@ -70,7 +68,7 @@ export function SelectUnit() {
 
   async function remove() {
     const removed = await dispatch(userPrefDelete(list.preferenceId));
-    if (!removed.ok) return tellFailure();
+    if (!removed.ok) return toastFailure();
     void clearItem('primaryUnitId');
     back();
   }

@@ -1,5 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
@@ -7,12 +6,14 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { FieldList } from '#/components/fields/FieldList';
 import { Loader } from '#/components/layers/Loader';
 import { navigation } from '#/components/navigation';
+import { countParts } from '#/components/controls/InventoryRings';
 import { RectangleProgress } from '#/components/controls/ProgressBar';
+import { removalSearches } from '#/components/search/productSearch';
 import { SearchBarNew } from '#/components/search/SearchField';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { insideLine } from '#/foundation/words';
-import { isComplete, progressOf } from '#/offline/progress';
+import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
@@ -27,6 +28,7 @@ import { ModeBox } from './ModeBox';
 import { NotArrived, SyncOffNotice, useOfflineBox } from './notices';
 import { useInventorySession } from './useInventorySession';
 import { useLevelPath } from '../levels/useLevelPath';
+import { useRemoveMode } from './useRemoveMode';
 import { Week } from './Week';
 
 const phone = { reportsUnsentCounts: true, renewsSummary: false, syncsAtOnce: false };
@@ -37,7 +39,7 @@ const isTakingInventory = true;
 export function InventoryHome() {
   const session = useInventorySession(phone);
   const { locations, summary } = session;
-  const [isRemoving, setIsRemoving] = useMode();
+  const [isRemoving, setIsRemoving] = useRemoveMode();
   const [headerTop, setHeaderTop] = useState(0);
   const may = useRights();
   const levels = useLevelActions({ kind: 'location', rows: locations ?? [], parent: null });
@@ -115,50 +117,29 @@ export function InventoryHome() {
   );
 }
 
-/** Returning to the screen resets the mode to taking inventory. */
-function useMode() {
-  const mode = useState(false);
-  const [, setIsRemoving] = mode;
-  const home = useNavigation();
-  useEffect(() => home.addListener('focus', () => setIsRemoving(false)), [home, setIsRemoving]);
-  return mode;
-}
-
 type SearchProps = { isRemoving: boolean; isTakingInventory: boolean };
 
 /** Leads to the search over all locations; while removing, to those that end in a removal. */
 function Search({ isRemoving, isTakingInventory }: SearchProps) {
   const searchAll = (how = {}) =>
     navigation.navigate('AreaPlaceSearch', { isTakingInventory, fromMain: true, ...how });
-  const removal = { searchLocalDb: true };
-  return (
-    <SearchBarNew
-      overrideSearchIconPress
-      onFocus={() => (isRemoving ? navigation.navigate('globalSearchTextInv', removal) : searchAll())}
-      onPressMic={() =>
-        isRemoving ? navigation.navigate('SpeechToText', removal) : searchAll({ micPressed: true })
-      }
-      onPressScan={() =>
-        isRemoving ? navigation.navigate('BarcodeScanAndEnter', removal) : searchAll({ scanPressed: true })
-      }
-    />
-  );
+  const { onPressText, onPressMic, onPressScan } = isRemoving
+    ? removalSearches
+    : {
+        onPressText: () => searchAll(),
+        onPressMic: () => searchAll({ micPressed: true }),
+        onPressScan: () => searchAll({ scanPressed: true }),
+      };
+  return <SearchBarNew overrideSearchIconPress onFocus={onPressText} {...{ onPressMic, onPressScan }} />;
 }
 
-function Boxes({ locations }: { locations: readonly LocationRow[] }) {
-  const progress = progressOf(locations);
-  const boxes = [
-    { label: translate('ItemsCounted'), ...progress.items },
-    { label: translate('LocationsCompleted'), ...progress.locations },
-  ];
-  return (
-    <View style={styles.boxes}>
-      {boxes.map(({ label, done, all }) => (
-        <RectangleProgress key={label} label={label} progressToShow={done} totalToShow={all} />
-      ))}
-    </View>
-  );
-}
+const Boxes = ({ locations }: { locations: readonly LocationRow[] }) => (
+  <View style={styles.boxes}>
+    {countParts(locations).map(({ label, done, all }) => (
+      <RectangleProgress key={label} label={label} progressToShow={done} totalToShow={all} />
+    ))}
+  </View>
+);
 
 const NoLocations = () => (
   <View style={styles.empty}>

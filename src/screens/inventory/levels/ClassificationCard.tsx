@@ -10,6 +10,8 @@ import { translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
+import { nameOf } from './useLevelPath';
+
 type ClassificationCardProps = {
   item: LocationRow;
   isCompleted: boolean;
@@ -29,7 +31,7 @@ type ClassificationCardProps = {
 
 /** A location, area or place, and how far its count has come. */
 export function ClassificationCard({ item, isTakingInventory = false, ...props }: ClassificationCardProps) {
-  const name = item.classificationName || translate('Unassigned');
+  const name = nameOf(item);
   const done = item.productProgressCurrent ?? 0;
   const all = item.productProgressTarget ?? 0;
   const counted = `${done}/${all} ${convertToTitleCase(translate('ItemsCounted'))}`;

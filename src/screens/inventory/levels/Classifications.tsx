@@ -29,7 +29,7 @@ import { useLevelActions } from './levelActions';
 import { CountTabs, LineText, ListLine, ShowMore, SortLink } from '../products/ListHead';
 import { ProductList } from '../products/ProductList';
 import { tabStates } from '../products/listRules';
-import { LevelKind, useLevelPath } from './useLevelPath';
+import { LevelKind, nameOf, useLevelPath } from './useLevelPath';
 import { Resequence } from '../products/Resequence';
 import { phoneRules, useProductRows } from '../products/useProductRows';
 
@@ -120,7 +120,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   return (
     <View style={styles.page}>
       <Header
-        headerText={level.classificationName || translate('Unassigned')}
+        headerText={nameOf(level)}
         showBack
         goBack={() => void run(back)}
         showPlus={!isResequencing && entries.length > 0}

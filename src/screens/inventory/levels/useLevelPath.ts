@@ -11,8 +11,13 @@ import {
   removeHeirarchy,
 } from '#/store/inventoryActions';
 import { store, useAppSelector } from '#/store/store';
+import { translate } from '#/texts';
 
 import { withLoader } from '../loader';
+
+/** Unassigned has no name of its own. */
+export const nameOf = (level: { classificationName?: string | null }) =>
+  level.classificationName || translate('Unassigned');
 
 export type LevelKind = 'location' | 'area' | 'place';
 

@@ -18,6 +18,8 @@ import { unitIdOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
+import { nameOf } from '../levels/useLevelPath';
+
 /** Of a location, an area and a place. */
 const pictures: readonly (ImageName | null)[] = isTablet
   ? ['LocationDot', 'AreaDot', null]
@@ -94,7 +96,7 @@ type LevelLineProps = { line: Line; onChoose: (level: LocationRow) => void; onTo
 
 function LevelLine({ line, onChoose, onToggle }: LevelLineProps) {
   const { level, depth, isOpen } = line;
-  const name = level.classificationName || translate('Unassigned');
+  const name = nameOf(level);
   const picture = level.classificationId === 0 && !isTablet ? 'UnassignedMoveItem' : pictures[depth];
   return (
     <View style={[styles.line, { marginLeft: normalize(indents[depth] ?? 0) }]}>

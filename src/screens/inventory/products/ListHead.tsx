@@ -66,22 +66,26 @@ export function SortLink({ tab, order, sort, count, onResequence }: SortLinkProp
   return (
     <>
       <LineLink text={sortText(order)} onPress={() => setIsOpen(true)} />
-      {isOpen && (
-        <SortPopUp
-          hasDefault={!onResequence}
-          fromTabInventory
-          initialPopUpId={order}
-          onPressCancel={() => setIsOpen(false)}
-          onPressSort={(id) => {
-            setIsOpen(false);
-            if (id === 4) onResequence?.();
-            else sort(id as Order);
-          }}
-        />
-      )}
+      {isOpen && <SortChoice {...{ order, sort, onResequence }} onClose={() => setIsOpen(false)} />}
     </>
   );
 }
+
+type SortChoiceProps = Pick<SortLinkProps, 'order' | 'sort' | 'onResequence'> & { onClose: () => void };
+
+export const SortChoice = ({ order, sort, onResequence, onClose }: SortChoiceProps) => (
+  <SortPopUp
+    hasDefault={!onResequence}
+    fromTabInventory
+    initialPopUpId={order}
+    onPressCancel={onClose}
+    onPressSort={(id) => {
+      onClose();
+      if (id === 4) onResequence?.();
+      else sort(id as Order);
+    }}
+  />
+);
 
 export const sortText = (order: Order) => `${translate('sortBy')} ${sortName(order, 'Sequence')}`;
 

@@ -30,8 +30,7 @@ export const PhoneProduct = memo(function PhoneProduct({
 }: PhoneProductProps) {
   const { onMore, onToggle, isChosen = false } = props;
   const login = useLoginInfo();
-  const quantity = `${translate(isTakingInventory ? 'prevQty' : 'Qty')}: ${lastClosed(row, login)}`;
-  const info = <ProductInfo row={row} notes={[quantity]} />;
+  const info = <ProductInfo row={row} notes={[lastClosed(row, login, isTakingInventory)]} />;
   return (
     <ProductCard isChosen={isChosen}>
       {onToggle ? (

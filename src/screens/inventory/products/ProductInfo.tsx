@@ -67,11 +67,12 @@ export function ProductInfo({ row, lines = allLines, icons = {}, size = 70, ...p
 const allLines = Object.keys(labels) as Line[];
 const offCatalog = 2;
 
-/** What was there when the last inventory was closed: "12 CS   3 EA". */
-export function lastClosed(row: ProductRow, login: Login): string {
+/** What was there when the last inventory was closed: "Previous Qty: 12 CS   3 EA". */
+export function lastClosed(row: ProductRow, login: Login, isTakingInventory = false): string {
   const cases = `${row.lastClosedCaseInvCount ?? 0} ${row.unitOfMeasure ?? ''}`;
   const eaches = `${row.lastClosedEachInvCount ?? 0} ${row.splitUnitOfMeasure ?? ''}`;
-  return eachShown(row, login) ? `${cases}   ${eaches}` : cases;
+  const quantity = eachShown(row, login) ? `${cases}   ${eaches}` : cases;
+  return `${translate(isTakingInventory ? 'prevQty' : 'Qty')}: ${quantity}`;
 }
 
 type Attribute = { isActive?: boolean; attributeImage?: string | null } | null;

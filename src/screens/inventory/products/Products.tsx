@@ -10,7 +10,6 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { flushCounts } from '#/offline/sync/sync';
 import { useRights } from '#/session/rights';
-import { translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 
 import { AssignItems } from './AssignItems';
@@ -22,7 +21,7 @@ import { InventorySearchBox } from '../search/InventorySearchBox';
 import { useItemActions } from './itemActions';
 import { CountTabs, LineText, ListLine, SortLink } from './ListHead';
 import { ProductList } from './ProductList';
-import { useLevelPath } from '../levels/useLevelPath';
+import { nameOf, useLevelPath } from '../levels/useLevelPath';
 import { phoneRules, useProductRows } from './useProductRows';
 
 type Params = StackParams['Products'];
@@ -72,7 +71,7 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
   return (
     <View style={styles.page}>
       <Header
-        headerText={item.classificationName || translate('Unassigned')}
+        headerText={nameOf(item)}
         showBack
         goBack={() => void run(back)}
         showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}

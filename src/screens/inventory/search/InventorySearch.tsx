@@ -64,7 +64,7 @@ function Result({ row, onOpen }: { row: ProductRow; onOpen: (row: ProductRow) =>
               <ProductFacts
                 name={row.productDescription ?? ''}
                 facts={[{ label: translate('SKU'), text: row.sku }]}
-                notes={[`${translate('Qty')}: ${lastClosed(row, login)}`]}
+                notes={[lastClosed(row, login)]}
               />
             }
           />

@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import type { FiscalWeek } from '#/api/inventory';
 import { Settling } from '#/components/layers/Settling';
 import { leavesFocus } from '#/components/quantities/fieldFocus';
-import { SortPopUp } from '#/components/pickers/SortPopUp';
 import { useSearchText } from '#/components/search/useSearchText';
 import { colors, widthScale } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
@@ -15,7 +14,8 @@ import { countsByWeek } from '#/store/read';
 import { store, useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import type { Order } from '../products/listRules';
+import { nameOf } from '../levels/useLevelPath';
+import { SortChoice } from '../products/ListHead';
 import { ProductRows, useProductRows } from '../products/useProductRows';
 import { ClassificationsCardView } from './levels/ClassificationsCardView';
 import { ClassificationsTableView } from './levels/ClassificationsTableView';
@@ -29,7 +29,7 @@ import type { Columns } from './products/useColumns';
 import { useRowActions } from './products/useRowActions';
 import { TabRightHeader } from './TabRightHeader';
 import { Tabs } from './Tabs';
-import { nameOf, OpenLevel } from './useOpenLevel';
+import type { OpenLevel } from './useOpenLevel';
 
 type LevelPaneProps = {
   open: OpenLevel;
@@ -185,16 +185,7 @@ function Level({
         />
       )}
       {isSorting && (
-        <SortPopUp
-          hasDefault
-          fromTabInventory
-          initialPopUpId={products.order}
-          onPressCancel={() => setIsSorting(false)}
-          onPressSort={(id) => {
-            setIsSorting(false);
-            products.sort(id as Order);
-          }}
-        />
+        <SortChoice order={products.order} sort={products.sort} onClose={() => setIsSorting(false)} />
       )}
       {items.element}
     </View>

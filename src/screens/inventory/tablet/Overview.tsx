@@ -3,9 +3,8 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Button } from '#/components/controls/Button';
 import { EmptyView } from '#/components/controls/EmptyView';
 import { IconButton } from '#/components/controls/IconButton';
-import { CircularProgressBar } from '#/components/controls/ProgressRing';
+import { CountRings, DaysRing } from '#/components/controls/InventoryRings';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { Progress, progressOf } from '#/offline/progress';
 import { reminderDays } from '#/session/reminder';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
@@ -47,29 +46,15 @@ export function Overview({ session, isTakingInventory, ...controls }: OverviewPr
   );
 }
 
-function Rings({ locations }: { locations: readonly LocationRow[] }) {
-  const progress = progressOf(locations);
-  return (
-    <>
-      <Text role="heading" style={styles.title}>
-        {translate('inventoryInProgress').toLocaleUpperCase()}
-      </Text>
-      <View style={styles.row}>
-        <Ring label={translate('ItemsCounted')} {...progress.items} />
-        <Ring label={translate('LocationsCompleted')} {...progress.locations} />
-      </View>
-    </>
-  );
-}
-
-const Ring = ({ label, done, all }: Progress & { label: string }) => (
-  <CircularProgressBar
-    isTakingInventory
-    label={label}
-    progress={all ? (done / all) * 100 : 0}
-    progressToShow={done}
-    totalToShow={all}
-  />
+const Rings = ({ locations }: { locations: readonly LocationRow[] }) => (
+  <>
+    <Text role="heading" style={styles.title}>
+      {translate('inventoryInProgress').toLocaleUpperCase()}
+    </Text>
+    <View style={styles.row}>
+      <CountRings locations={locations} />
+    </View>
+  </>
 );
 
 function DaysLeft({
@@ -83,7 +68,6 @@ function DaysLeft({
         <Button buttonText={translate('setUpReminder').toLocaleUpperCase()} onButtonPress={onSetUpReminder} />
       </EmptyView>
     );
-  const { daysLeft, daysInAll } = reminder;
   return (
     <>
       <View style={styles.row}>
@@ -92,10 +76,7 @@ function DaysLeft({
         </Text>
         <IconButton picture="HorizontalDots" name={translate('setUpReminder')} onPress={onSetUpReminder} />
       </View>
-      <CircularProgressBar
-        text={daysLeft}
-        progress={daysLeft < 0 ? daysLeft : (daysLeft / daysInAll) * 100}
-      />
+      <DaysRing reminder={reminder} />
     </>
   );
 }

@@ -1,11 +1,11 @@
-import { useIsFocused, useNavigation } from '@react-navigation/native';
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
-import { navigation } from '#/components/navigation';
 import { BottomFloatingButton } from '#/components/search/BottomFloatingButton';
+import { removalSearches } from '#/components/search/productSearch';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
@@ -16,6 +16,7 @@ import { translate } from '#/texts';
 
 import { SyncOffNotice, useOfflineBox } from '../home/notices';
 import { useInventorySession } from '../home/useInventorySession';
+import { useRemoveMode } from '../home/useRemoveMode';
 import { InventoryBanners } from '../InventoryBanners';
 import { useLevelActions } from '../levels/levelActions';
 import { AddOffCatalogItem } from '../operations/AddOffCatalogItem';
@@ -28,7 +29,7 @@ import { Overview } from './Overview';
 import { useColumns } from './products/useColumns';
 import { TabAddUnassigned } from './TabAddUnassigned';
 import { TitleBar } from './TitleBar';
-import { OpenLevel, useOpenLevel } from './useOpenLevel';
+import { useOpenLevel } from './useOpenLevel';
 
 const tablet = { reportsUnsentCounts: false, renewsSummary: true, syncsAtOnce: true };
 const isTakingInventory = true;
@@ -44,7 +45,7 @@ export function TabInvHome() {
   const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
   const [isGridView, setIsGridView] = useState(false);
   const [isCollapsed, setIsCollapsed] = useState(false);
-  const [isRemoving, setIsRemoving] = useRemoveMode(open);
+  const [isRemoving, setIsRemoving] = useRemoveMode(open.showOverview);
   const [dialog, setDialog] = useState<Dialog | null>(null);
   const offline = useOfflineBox();
   useOnReconnect(offline.close);
@@ -151,26 +152,6 @@ export function TabInvHome() {
 }
 
 const itemEntries = { unassignedItems: 'AddUnassignedItem', offCatalogItem: 'AddOffCatalogItem' } as const;
-
-const onDevice = { searchLocalDb: true } as const;
-const removalSearches = {
-  onPressText: () => navigation.navigate('globalSearchTextInv', onDevice),
-  onPressMic: () => navigation.navigate('SpeechToText', onDevice),
-  onPressScan: () => navigation.navigate('BarcodeScanAndEnter', onDevice),
-};
-
-/** Returning from a removal resets the mode to taking inventory, in the overview. */
-function useRemoveMode({ showOverview }: OpenLevel) {
-  const mode = useState(false);
-  const [isRemoving, setIsRemoving] = mode;
-  const home = useNavigation();
-  const end = useEffectEvent(() => {
-    if (isRemoving) showOverview();
-    setIsRemoving(false);
-  });
-  useEffect(() => home.addListener('focus', () => end()), [home]);
-  return mode;
-}
 
 /**
  * The open path outlasts a sign-out and a change of unit or accounts. Behind another screen, `arrive` waits for the

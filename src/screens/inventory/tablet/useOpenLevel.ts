@@ -5,13 +5,9 @@ import { useStored } from '#/offline/hooks';
 import { fetchAllLocationData, fetchLocation, pathTo } from '#/offline/locations';
 import type { LocationRow } from '#/store/inventory';
 import { useUnitId } from '#/store/signedIn';
-import { translate } from '#/texts';
 
 import { childKindOf, useLevelPath } from '../levels/useLevelPath';
 import type { Shown } from './addMenu';
-
-export const nameOf = (level: Pick<LocationRow, 'classificationName'>) =>
-  level.classificationName || translate('Unassigned');
 
 /** What the right pane has open, with the names and totals that the device holds now. */
 export function useOpenLevel() {

@@ -60,13 +60,7 @@ export function CloseReceipt(props: CloseReceiptProps) {
     });
 
   return (
-    <FormFrame
-      title={translate('closeReceipt')}
-      onClose={onPressCross}
-      width={532}
-      overScreen
-      header={isTablet ? undefined : { showCross: false, leftCross: true, onLeftCrossPress: onPressCross }}
-    >
+    <FormFrame title={translate('closeReceipt')} onClose={onPressCross} width={532} overScreen leftCross>
       <FieldScrollView insetBottom={false} style={styles.page} contentContainerStyle={styles.body}>
         <View style={styles.head}>
           <Text style={dialogTexts.message}>{translate('createReceiptMessage')}</Text>

@@ -12,10 +12,9 @@ import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 import { countText, itemsInsideLine } from '#/texts/countText';
 
-import type { LevelKind } from '../../levels/useLevelPath';
+import { LevelKind, nameOf } from '../../levels/useLevelPath';
 import { MoreButton } from '../MoreButton';
 import { completeColor, shared } from '../styles';
-import { nameOf } from '../useOpenLevel';
 
 export type SubLevelsProps = {
   data: readonly LocationRow[];

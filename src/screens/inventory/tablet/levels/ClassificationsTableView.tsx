@@ -17,7 +17,7 @@ import { translate } from '#/texts';
 
 import { MoreButton } from '../MoreButton';
 import { shared } from '../styles';
-import { nameOf } from '../useOpenLevel';
+import { nameOf } from '../../levels/useLevelPath';
 import type { SubLevelsProps } from './ClassificationsCardView';
 
 type ClassificationsTableViewProps = SubLevelsProps & {

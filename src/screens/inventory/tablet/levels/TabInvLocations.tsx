@@ -19,7 +19,7 @@ import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
 import { completeColor } from '../styles';
-import { nameOf } from '../useOpenLevel';
+import { nameOf } from '../../levels/useLevelPath';
 
 type TabInvLocationsProps = {
   locations: readonly LocationRow[];

@@ -99,11 +99,10 @@ const Hit = memo(function Hit({ isTakingInventory, selectProd, ...counting }: Hi
   const { row } = counting;
   const may = useRights();
   const login = useLoginInfo();
-  const quantity = `${translate(isTakingInventory ? 'prevQty' : 'Qty')}: ${lastClosed(row, login)}`;
   return (
     <View style={styles.hit}>
       <View style={styles.info}>
-        <ProductInfo row={row} lines={facts} size={80} notes={[quantity]} />
+        <ProductInfo row={row} lines={facts} size={80} notes={[lastClosed(row, login, isTakingInventory)]} />
       </View>
       {isTakingInventory && (
         <View style={styles.counts}>

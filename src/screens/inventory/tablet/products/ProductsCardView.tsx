@@ -116,10 +116,8 @@ const Card = memo(function Card({ isTakingInventory, selectProd, ...counting }: 
   const { row } = counting;
   const may = useRights();
   const login = useLoginInfo();
-  const previous = lastClosed(row, login);
-  const notes = isTakingInventory
-    ? [`${translate('prevQty')}: ${previous}`, `${translate('NewQty')}:`]
-    : [...pricesOf(row), `${translate('Qty')}: ${previous}`];
+  const previous = lastClosed(row, login, isTakingInventory);
+  const notes = isTakingInventory ? [previous, `${translate('NewQty')}:`] : [...pricesOf(row), previous];
   return (
     <View style={shared.cardPlace}>
       <View style={[shared.card, styles.card]}>

@@ -1,0 +1,15 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+
+/** Whether inventory is removed. Returning to the home from a removal resets it to taking inventory. */
+export function useRemoveMode(onReturn?: () => void) {
+  const mode = useState(false);
+  const [isRemoving, setIsRemoving] = mode;
+  const home = useNavigation();
+  const end = useEffectEvent(() => {
+    if (isRemoving) onReturn?.();
+    setIsRemoving(false);
+  });
+  useEffect(() => home.addListener('focus', () => end()), [home]);
+  return mode;
+}
