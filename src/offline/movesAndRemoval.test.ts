@@ -1,6 +1,7 @@
 import type { LocationNode } from '#/api/inventory';
-import { addItemToHeirarchy, changeUnit } from '#/store/inventoryActions';
+import { changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
+import { addItemToHeirarchy } from '#/store/unusedActions';
 
 import { product } from '../../test/heldService';
 import { openDb } from './db';

@@ -3,9 +3,10 @@ import type { PayloadAction } from '@reduxjs/toolkit';
 import type { Id } from '#/api/endpoint';
 import { recordError } from '#/foundation/analytics';
 import { roundTo } from '#/foundation/money';
-import type { AddedItems, LocationRow } from '#/store/inventory';
+import type { LocationRow } from '#/store/inventory';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { listeners } from '#/store/store';
+import type { AddedItems } from '#/store/unread';
 
 import { eachShown, isCounted, Login, rowValue } from './counts';
 import { announceCounts, Db, openDb, runOrLeave } from './db';

@@ -1,11 +1,10 @@
 import type { Account, StoreBudgetWorkflow } from '#/api/accounts';
-import type { ContactDetails, Region } from '#/api/contactDetails';
 import type { Id } from '#/api/endpoint';
-import type { ClosedInventoryReminder, LocationNode } from '#/api/inventory';
 import type { ProductPage } from '#/api/products';
 import type { screenKey } from '#/foundation/codes';
 
 import { request, RequestState, sliceReducer } from './slice';
+import { unread } from './unread';
 
 // The signed-in user, their rights and accounts, and where they are.
 
@@ -31,6 +30,7 @@ type Fields = {
   selectedTabState: SelectedTab;
   /** What the user chose. Empty or null: the accounts that the service marked are in force. */
   newAccounts: number[] | null;
+  /** Not read. */
   accountsChange: { success: boolean };
   inventoryLoadingType: InventoryTab | [];
 
@@ -55,17 +55,11 @@ const fields: Fields = {
 
 export const dashBoardReducer = sliceReducer({
   requests: {
+    ...unread.dashboard,
     /** The hidden account included. */
     accounts: request<Account[]>('GET_ACCOUNTS', []),
     searchedProducts: request<ProductPage>('SEARCH_PRODUCT', []),
-    dashboardLocations: request<LocationNode[]>('GET_LOCATIONS_DASHBOARD', []),
     budgetHeader: request<StoreBudgetWorkflow[]>('GET_BUDGET_HEADER', []),
-    contactInfo: request<ContactDetails>('FETCH_USER_CONTACT_INFO'),
-    regions: request<Region[]>('GET_REGIONS'),
-    updateContactInfo: request('UPDATE_USER_CONTACT_INFO'),
-    fiscalInventoryReminder: request<ClosedInventoryReminder[]>('GET_FISCAL_INVENTORY_REMINDER'),
-    resetForceUserInfo: request('RESET_FORCE_USER_INFO'),
-    invCloseReminderSeen: request('CLOSE_INV_REMINDER_SEEN'),
   },
   fields,
   reset: 'RESET_DASHBOARD_STATES',

@@ -36,4 +36,3 @@ export const setIsAccountChanged = plainAction<boolean>('IS_ACCOUNTS_CHANGED');
 export const fetchDataOnUnitChange = plainAction<boolean>('FETCH_DATA_ON_UNIT_CHANGE');
 export const refetchTabDataAfterChange = plainAction<boolean>('REFETCH_TABLET_DATA_ON_ACCOUNT_CHANGE');
 export const resetSetAccount = plainAction('RESET_ACCOUNT_SELECTION_STATE');
-export const resetDashboard = plainAction('RESET_DASHBOARD_STATES');

@@ -8,6 +8,7 @@ import * as history from './orderHistoryActions';
 import { orderHistoryReducer } from './orderHistory';
 import * as receiving from './receivingActions';
 import { receivingReducer } from './receiving';
+import { resetOrderGuides } from './unusedActions';
 
 // The four panels as their slices hold them, driven by the actions that the panels send.
 
@@ -169,7 +170,7 @@ test.each([
   },
   {
     name: 'a reset of the slice keeps them',
-    held: panels.product(productsOffered, alto, guides.resetOrderGuides()),
+    held: panels.product(productsOffered, alto, resetOrderGuides()),
     expected: [1],
   },
 ])('ticks: $name', ({ held, expected }) => {

@@ -9,6 +9,7 @@ import { inventoryReducer, LocationRow } from './inventory';
 import * as inventory from './inventoryActions';
 import { saveLoginInfo } from './signInActions';
 import { store } from './store';
+import * as unused from './unusedActions';
 
 type State = ReturnType<typeof inventoryReducer>;
 
@@ -43,15 +44,15 @@ const areas = [row(11, 1), row(12, 1)];
 const places = [row(111, 11), row(112, 11)];
 const openLocation = [
   inventory.changeSelectedLocation(row(1, null)),
-  inventory.setHeirarchy(areas),
-  inventory.setProductHeirarchy([product(1)]),
-  inventory.setFullProductHeirarchy([product(1), product(2)]),
+  unused.setHeirarchy(areas),
+  unused.setProductHeirarchy([product(1)]),
+  unused.setFullProductHeirarchy([product(1), product(2)]),
 ];
 const openArea = [
   inventory.addSelectedClassification(areas[0]!),
-  inventory.setHeirarchy(places),
-  inventory.setProductHeirarchy([product(3)]),
-  inventory.setFullProductHeirarchy([product(3)]),
+  unused.setHeirarchy(places),
+  unused.setProductHeirarchy([product(3)]),
+  unused.setFullProductHeirarchy([product(3)]),
   inventory.changeClassificationIndex(true),
 ];
 const closeArea = [inventory.changeClassificationIndex(false), inventory.removeHeirarchy()];
@@ -97,12 +98,12 @@ test.each([
   {
     name: 'replace the last level, also where there is none',
     steps: [
-      inventory.replaceHeirarchyData(places),
-      inventory.replaceHeirarchyData(areas),
-      inventory.replaceProductHeirarchyData([product(1)]),
-      inventory.setFullProductHeirarchy([product(9)], true),
-      inventory.setFullProductHeirarchy([product(1)], true),
-      inventory.replaceFullProductHeirarchyData([product(1), product(2)]),
+      unused.replaceHeirarchyData(places),
+      unused.replaceHeirarchyData(areas),
+      unused.replaceProductHeirarchyData([product(1)]),
+      unused.setFullProductHeirarchy([product(9)], true),
+      unused.setFullProductHeirarchy([product(1)], true),
+      unused.replaceFullProductHeirarchyData([product(1), product(2)]),
     ],
     expected: location,
   },
@@ -111,10 +112,10 @@ test.each([
     steps: [
       ...openLocation,
       ...openArea,
-      inventory.updateClassificationData({ index: 0, data: places }),
-      inventory.updateClassificationData({ index: 2, data: places }),
-      inventory.updateProductHeirarchyData({ index: 1, data: [{ ...product(4), ...handles }] }),
-      inventory.updateFullProductHeirarchyData({ index: 1, data: [{ ...product(4), ...handles }] }),
+      unused.updateClassificationData({ index: 0, data: places }),
+      unused.updateClassificationData({ index: 2, data: places }),
+      unused.updateProductHeirarchyData({ index: 1, data: [{ ...product(4), ...handles }] }),
+      unused.updateFullProductHeirarchyData({ index: 1, data: [{ ...product(4), ...handles }] }),
     ],
     expected: {
       ...area,
@@ -128,10 +129,10 @@ test.each([
     steps: [
       ...openLocation,
       ...openArea,
-      inventory.updateChildCountInStore(11),
-      inventory.updateChildCountInStore(11),
-      inventory.updateChildCountInStore(12, true),
-      inventory.renameHeirarchyData(112, 'Top shelf'),
+      unused.updateChildCountInStore(11),
+      unused.updateChildCountInStore(11),
+      unused.updateChildCountInStore(12, true),
+      unused.renameHeirarchyData(112, 'Top shelf'),
     ],
     expected: {
       ...area,
@@ -143,12 +144,12 @@ test.each([
   },
   {
     name: 'new totals for the rows that the device still has',
-    steps: [...openLocation, inventory.updateHeirarchyOnDelete([row(12, 1, { itemsCost: 7 }), row(99, 1)])],
+    steps: [...openLocation, unused.updateHeirarchyOnDelete([row(12, 1, { itemsCost: 7 }), row(99, 1)])],
     expected: { ...location, heirarchyData: [[areas[0], row(12, 1, { itemsCost: 7 })]] },
   },
   {
     name: 'added items are to be counted in their place and in the area above it',
-    steps: [...openLocation, ...openArea, inventory.addItemToHeirarchy(3, 112)],
+    steps: [...openLocation, ...openArea, unused.addItemToHeirarchy(3, 112)],
     expected: {
       ...area,
       heirarchyData: [
@@ -187,7 +188,7 @@ const answered = after([
 test('a reset lowers the flags and keeps what was answered', () => {
   expect(answered.inventoryClosed).toEqual({ success: true, error: false });
 
-  const reset = after([inventory.resetInventory()], answered);
+  const reset = after([unused.resetInventory()], answered);
   expect(reset).toEqual({
     ...answered,
     units: { ...answered.units, success: false },
@@ -195,7 +196,7 @@ test('a reset lowers the flags and keeps what was answered', () => {
     inventorySummary: { success: false, error: false, response: { message: 'no' } },
     inventoryClosed: { success: false, error: false },
   });
-  expect(after([inventory.resetInventory()], reset)).toEqual(reset);
+  expect(after([unused.resetInventory()], reset)).toEqual(reset);
 });
 
 test('a sign-out forgets the unit, not what was opened nor the choice of automatic sync', () => {

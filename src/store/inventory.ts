@@ -1,23 +1,17 @@
-import type { UnknownAction } from '@reduxjs/toolkit';
-
 import type {
-  ClassificationReply,
-  CloseInventoryInfo,
-  CountedRow,
   FiscalWeek,
   InventoryProduct,
-  InventoryProductPage,
   InventorySummary,
   LocationNode,
   ProductPlace,
 } from '#/api/inventory';
-import type { Unit, UnitListPage } from '#/api/units';
+import type { Unit } from '#/api/units';
 
-import { pop, push, replaceAt, replaceLast } from './levels';
-import { request, requestTypes, sliceReducer } from './slice';
+import { LocationStack, noLevels, onLevels, pop, push } from './levels';
+import { request, sliceReducer } from './slice';
+import { rowCases, unread } from './unread';
 
-// The current unit, the outcomes of the inventory requests, what the inventory is doing at the moment, and the levels
-// that are open below a location on a phone.
+// The current unit, what its inventory is doing at the moment, and the levels that are open below a location.
 
 export type SelectedUnit = Unit;
 
@@ -34,18 +28,6 @@ export type LocationRow = Omit<LocationNode, 'localID' | 'children'> & {
 /** A product of a level, or as much of it as the totals need. The screens attach the refs of its inputs to it. */
 export type LevelProduct = ProductPlace & Partial<InventoryProduct> & { refea?: unknown; refcs?: unknown };
 
-type LocationStack = {
-  /** Depth of the level on the screen: 0 for the areas of the selected location. */
-  currentIndex: number;
-  heirarchyData: LocationRow[][];
-  /** The row of each level that was opened to reach the next. */
-  selectedClassification: LocationRow[];
-  /** A level's first page of products. */
-  productData: LevelProduct[][];
-  /** All its products, for the totals. */
-  fullProductData: LevelProduct[][];
-};
-
 type Outcome = { success: boolean; error: boolean };
 
 type Fields = {
@@ -53,6 +35,7 @@ type Fields = {
   /** Empty until a location is opened. */
   selectedLocationObject: Partial<LocationRow>;
   classificationHeirarchy: LocationStack;
+  /** Not read, like `deleteInProgress`. */
   inventoryClosed: Outcome;
   /** A location was deleted: after the next full download of products the locations are downloaded too. */
   deleteInProgress: boolean;
@@ -81,14 +64,6 @@ type Fields = {
   autoSyncEnabled: boolean;
 };
 
-const noLevels: LocationStack = {
-  currentIndex: 0,
-  heirarchyData: [],
-  selectedClassification: [],
-  productData: [],
-  fullProductData: [],
-};
-
 const fields: Fields = {
   selectedUnit: null,
   selectedLocationObject: {},
@@ -110,45 +85,12 @@ const fields: Fields = {
   autoSyncEnabled: true,
 };
 
-/** A case that changes the open levels and nothing else. */
-const onLevels =
-  <Payload>(
-    change: (levels: LocationStack, payload: Payload, action: UnknownAction) => Partial<LocationStack>,
-  ) =>
-  (
-    { classificationHeirarchy: levels }: Fields,
-    payload: Payload,
-    action: UnknownAction,
-  ): Partial<Fields> => ({
-    classificationHeirarchy: { ...levels, ...change(levels, payload, action) },
-  });
-
-/** A case that changes single rows, wherever they stand. */
-const onRows = <Payload>(change: (row: LocationRow, payload: Payload) => LocationRow) =>
-  onLevels(({ heirarchyData }, payload: Payload) => ({
-    heirarchyData: heirarchyData.map((level) => level.map((row) => change(row, payload))),
-  }));
-
 export const inventoryReducer = sliceReducer({
   requests: {
-    units: request<UnitListPage | Unit[]>('GET_UNITS', []),
-    locations: request<LocationNode[]>('GET_UNIT_LOCATIONS', []),
-    products: request<InventoryProductPage>('GET_PRODUCTS', []),
-    classification: request<ClassificationReply>('CREATE_CLASSIFICATION'),
-    renameClassification: request<ClassificationReply>('RENAME_CLASSIFICATION'),
-    productsUpdate: request<CountedRow[] | 'RESET_CONTENT'>('UPDATE_PRODUCTS', [], (payload, extra) =>
-      extra === 'Reset_Content' ? 'RESET_CONTENT' : (payload as CountedRow[]),
-    ),
+    ...unread.inventory,
     inventorySummary: request<InventorySummary>('GET_INVENTORY_SUMMARY'),
-    deleteClassification: request('DELETE_CLASSIFICATION'),
-    deleteProduct: request('DELETE_PRODUCT'),
-    moveProduct: request('MOVE_PRODUCT'),
-    addOffCatalogItem: request('ADD_OFFCATALOG_ITEM'),
-    scheduleCreated: request('CREATE_INVENTORY_SCHEDULE'),
-    closeInventoryInfo: request<CloseInventoryInfo>('GET_CLOSE_INVENTORY_INFO'),
     /** Closed weeks included. */
     fiscalDates: request<FiscalWeek[]>('GET_FISCAL_DATES'),
-    openFiscalDates: request<FiscalWeek[]>('GET_OPEN_FISCAL_DATES'),
   },
   fields,
   reset: 'RESET_INVENTORY',
@@ -181,6 +123,7 @@ export const inventoryReducer = sliceReducer({
     TOGGLE_INV_SYNC_ENABLE_STATE: 'autoSyncEnabled',
   },
   cases: {
+    ...rowCases,
     CLOSE_INVENTORY_SUCCESS: () => ({ inventoryClosed: { success: true, error: false } }),
     CLOSE_INVENTORY_ERROR: () => ({ inventoryClosed: { success: false, error: true } }),
     ADD_UNITS_TO_DATABASE: (_, units: Unit[]) => ({
@@ -188,20 +131,9 @@ export const inventoryReducer = sliceReducer({
     }),
 
     // The open levels
-    SET_CLASSIFICATION_OBJECT: onLevels(({ heirarchyData }, level: LocationRow[]) => ({
-      heirarchyData: push(heirarchyData, level),
-    })),
     ADD_SELECTED_CLASSIFICATIONS: onLevels(({ selectedClassification }, row: LocationRow) => ({
       selectedClassification: push(selectedClassification, row),
     })),
-    SET_PRODUCT_HEIRARCHY: onLevels(({ productData }, level: LevelProduct[]) => ({
-      productData: push(productData, level),
-    })),
-    SET_FULL_PRODUCT_HEIRARCHY: onLevels(
-      ({ fullProductData }, level: LevelProduct[], { replaceLast: instead }) => ({
-        fullProductData: (instead ? replaceLast : push)(fullProductData, level),
-      }),
-    ),
     CHANGE_CLASSIFICATION_INDEX: onLevels(({ currentIndex, selectedClassification }, deeper: boolean) => {
       const next = currentIndex + (deeper ? 1 : -1);
       return next < 0 || next > selectedClassification.length ? {} : { currentIndex: next };
@@ -213,68 +145,5 @@ export const inventoryReducer = sliceReducer({
       fullProductData: pop(levels.fullProductData),
     })),
     CLEAR_CLASSIFICATION_DATA: onLevels(() => noLevels),
-
-    REPLACE_HEIRARCHY_DATA: onLevels(({ heirarchyData }, level: LocationRow[]) => ({
-      heirarchyData: replaceLast(heirarchyData, level),
-    })),
-    REPLACE_PRODUCT_HEIRARCHY_DATA: onLevels(({ productData }, level: LevelProduct[]) => ({
-      productData: replaceLast(productData, level),
-    })),
-    REPLACE_FULL_PRODUCT_HEIRARCHY_DATA: onLevels(({ fullProductData }, level: LevelProduct[]) => ({
-      fullProductData: replaceLast(fullProductData, level),
-    })),
-    UPDATE_CLASSIFICATION_DATA: onLevels(({ heirarchyData }, { index, data }: LevelAt<LocationRow>) => ({
-      heirarchyData: replaceAt(heirarchyData, index, data),
-    })),
-    UPDATE_PRODUCT_HEIRARCHY_DATA: onLevels(({ productData }, { index, data }: LevelAt<LevelProduct>) => ({
-      productData: replaceAt(productData, index, data),
-    })),
-    UPDATE_FULL_PRODUCT_HEIRARCHY_DATA: onLevels(
-      ({ fullProductData }, { index, data }: LevelAt<LevelProduct>) => ({
-        fullProductData: replaceAt(fullProductData, index, data).map((level) => level.map(withoutHandles)),
-      }),
-    ),
-
-    // Their rows
-    UPDATE_CHILD_COUNT: onRows((row, { localID, deleteChildCount }: ChildCountChange) =>
-      row.localID === localID
-        ? { ...row, childClassificationCount: row.childClassificationCount + (deleteChildCount ? -1 : 1) }
-        : row,
-    ),
-    RENAME_HEIRARCHY_DATA: onRows((row, { localID, classificationName }: Renaming) =>
-      row.localID === localID ? { ...row, classificationName } : row,
-    ),
-    UPDATE_HEIRARCHY_ON_DELETE: onRows(
-      (row, rows: LocationRow[]) =>
-        rows.find(({ classificationId }) => classificationId === row.classificationId) ?? row,
-    ),
-    UPDATE_HEIRARCHY_ITEM_ADD: onLevels(({ heirarchyData }, added: AddedItems) => ({
-      heirarchyData: withItemsAdded(heirarchyData, added),
-    })),
   },
 });
-
-/** Of the schedule's other two requests: their outcome changes nothing here. */
-export const scheduleTypes = ['GET_INVENTORY_SCHEDULE', 'UPDATE_INVENTORY_SCHEDULE'].map(requestTypes);
-
-export type LevelAt<Row> = { index: number; data: Row[] };
-export type ChildCountChange = { localID: number; deleteChildCount?: boolean };
-export type Renaming = { localID: number; classificationName: string };
-export type AddedItems = { itemCount: number; classificationId: number };
-
-const withoutHandles = ({ refea: _refea, refcs: _refcs, ...row }: LevelProduct): LevelProduct => row;
-
-/** The node that got the items has more to count, and so has each node above it. */
-function withItemsAdded(
-  levels: LocationRow[][],
-  { itemCount, classificationId }: AddedItems,
-): LocationRow[][] {
-  let sought: number | null = classificationId;
-  return levels.reduceRight<LocationRow[][]>((below, level) => {
-    const node = level.find((row) => row.classificationId === sought);
-    if (!node) return [level, ...below];
-    sought = node.parentId;
-    const grown = { ...node, productProgressTarget: node.productProgressTarget + itemCount };
-    return [level.map((row) => (row === node ? grown : row)), ...below];
-  }, []);
-}

@@ -9,15 +9,7 @@ import type {
 } from '#/api/inventory';
 import type { Unit } from '#/api/units';
 
-import type {
-  AddedItems,
-  ChildCountChange,
-  LevelAt,
-  LevelProduct,
-  LocationRow,
-  Renaming,
-  SelectedUnit,
-} from './inventory';
+import type { LocationRow, SelectedUnit } from './inventory';
 import { accountIdsOf, fiscalIdOf } from './read';
 import { plainAction, requestAction, requestActionWith } from './slice';
 import type { RootState } from './store';
@@ -94,8 +86,6 @@ export const createInventorySchedule = requestAction(
 export const fetchCloseInventoryInfo = requestAction('GET_CLOSE_INVENTORY_INFO', api.getCloseInventoryInfo);
 export const callCloseInventoryApi = requestAction('CLOSE_INVENTORY', api.closeInventory);
 
-export const resetInventory = plainAction('RESET_INVENTORY');
-
 // The unit, the week, and what the inventory is doing
 
 export const changeUnit = plainAction<SelectedUnit | null>('CHANGE_UNIT');
@@ -103,7 +93,6 @@ export const changeUnit = plainAction<SelectedUnit | null>('CHANGE_UNIT');
 export const forgetUnit = plainAction('FORGET_UNIT');
 export const addUnitsToReducer = plainAction<Unit[]>('ADD_UNITS_TO_DATABASE');
 export const updateFiscalData = plainAction<FiscalWeek | null>('CHANGE_FISCAL');
-export const setDeleteStatus = plainAction<boolean>('IS_DELETE_IN_PROGRESS');
 export const setUpsyncInProgress = plainAction<boolean>('UPSYNC_IN_PROGRESS');
 export const setDownsyncInProgress = plainAction<boolean>('DOWNSYNC_IN_PROGRESS');
 export const dataAvailableForUpsync = plainAction<boolean>('IS_DATA_AVAILABLE_FOR_UPSYNC');
@@ -120,35 +109,8 @@ export const toggleInvAutoSyncEnableState = plainAction<boolean>('TOGGLE_INV_SYN
 // The levels that are open below a location
 
 export const changeSelectedLocation = plainAction<Partial<LocationRow>>('SELECTED_LOCATION');
-export const setHeirarchy = plainAction<LocationRow[]>('SET_CLASSIFICATION_OBJECT');
 export const addSelectedClassification = plainAction<LocationRow>('ADD_SELECTED_CLASSIFICATIONS');
-export const setProductHeirarchy = plainAction<LevelProduct[]>('SET_PRODUCT_HEIRARCHY');
-export const setFullProductHeirarchy = (level: LevelProduct[], replaceLast = false) => ({
-  type: 'SET_FULL_PRODUCT_HEIRARCHY',
-  payload: level,
-  replaceLast,
-});
 /** True one level deeper, false one level back. */
 export const changeClassificationIndex = plainAction<boolean>('CHANGE_CLASSIFICATION_INDEX');
 export const removeHeirarchy = plainAction('REMOVE_HEIRARCHY');
 export const clearClassifcationData = plainAction('CLEAR_CLASSIFICATION_DATA');
-export const replaceHeirarchyData = plainAction<LocationRow[]>('REPLACE_HEIRARCHY_DATA');
-export const replaceProductHeirarchyData = plainAction<LevelProduct[]>('REPLACE_PRODUCT_HEIRARCHY_DATA');
-export const replaceFullProductHeirarchyData = plainAction<LevelProduct[]>(
-  'REPLACE_FULL_PRODUCT_HEIRARCHY_DATA',
-);
-export const updateClassificationData = plainAction<LevelAt<LocationRow>>('UPDATE_CLASSIFICATION_DATA');
-export const updateProductHeirarchyData = plainAction<LevelAt<LevelProduct>>('UPDATE_PRODUCT_HEIRARCHY_DATA');
-export const updateFullProductHeirarchyData = plainAction<LevelAt<LevelProduct>>(
-  'UPDATE_FULL_PRODUCT_HEIRARCHY_DATA',
-);
-export const updateChildCountInStore = (localID: number, deleteChildCount?: boolean) =>
-  updateChildCount({ localID, deleteChildCount });
-const updateChildCount = plainAction<ChildCountChange>('UPDATE_CHILD_COUNT');
-export const renameHeirarchyData = (localID: number, classificationName: string) =>
-  renameRow({ localID, classificationName });
-const renameRow = plainAction<Renaming>('RENAME_HEIRARCHY_DATA');
-export const updateHeirarchyOnDelete = plainAction<LocationRow[]>('UPDATE_HEIRARCHY_ON_DELETE');
-export const addItemToHeirarchy = (itemCount: number, classificationId: number) =>
-  addItems({ itemCount, classificationId });
-const addItems = plainAction<AddedItems>('UPDATE_HEIRARCHY_ITEM_ADD');

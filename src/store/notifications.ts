@@ -2,19 +2,20 @@ import type { Bulletin } from '#/api/announcements';
 import type { PendingOrder } from '#/api/approvals';
 
 import { request, sliceReducer } from './slice';
+import { unread } from './unread';
 
 // Announcements, the orders that wait for the user's approval, and the next inventory.
 
 type Fields = {
-  /** Days to the next scheduled inventory: 0 today, negative when it is overdue, null without one. */
+  /** Days to the next scheduled inventory: 0 today, negative when it is overdue, null without one. Not read. */
   remainderDay: number | null;
 };
 const fields: Fields = { remainderDay: null };
 
 export const notificationReducer = sliceReducer({
   requests: {
+    ...unread.notifications,
     bulletin: request<Bulletin[]>('GET_BULLETIN'),
-    acknowledgeBulletins: request('ACKNOWLEDGE_BULLETIN'),
     orderApprovals: request<PendingOrder[]>('GET_ORDER_APPROVAL'),
   },
   fields,

@@ -1,7 +1,7 @@
 import * as api from '#/api';
 
 import { approvalFilter } from './orderApprovals';
-import { plainAction, requestAction } from './slice';
+import { requestAction } from './slice';
 
 export const fetchPendingOrders = requestAction('GET_PENDING_ORDERS', api.getPendingOrders);
 export const fetchOaFilters = requestAction('GET_OA_FILTER', api.getOaFilters);
@@ -9,7 +9,5 @@ export const fetchOaFilters = requestAction('GET_OA_FILTER', api.getOaFilters);
 export const processOrderWorkflow = requestAction('DDA_ORDER', api.denyDeferApproveOrder);
 export const fetchWorkflowDetails = requestAction('WORKFLOW_DETAILS', api.workflowDetails);
 export const addOrderNotes = requestAction('ADD_ORDER_NOTE', api.addOrderNote);
-
-export const resetOrderApprovalStates = plainAction('CLEAR_ORDER_APPROVAL_STATES');
 
 export const { expandFilterCatagory, selectFilter, clearFilters, showMoreOrLess } = approvalFilter.actions;

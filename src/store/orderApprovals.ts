@@ -1,9 +1,10 @@
-import type { ApprovalFacets, FilterRow, PendingOrder, WorkflowOrderDetails } from '#/api/approvals';
+import type { ApprovalFacets, FilterRow } from '#/api/approvals';
 
 import { filterPanel, namesOf, optionsOf } from './filterPanel';
-import { request, sliceReducer } from './slice';
+import { sliceReducer } from './slice';
+import { unread } from './unread';
 
-// Orders that wait for the user's decision, the one under review, and their filter.
+// The filter of the orders that wait for the user's decision.
 
 export type ApprovalFilterKey = 'accountNames' | 'dcNames' | 'orderedBy';
 
@@ -26,10 +27,7 @@ export const approvalFilter = filterPanel<ApprovalFacets, ApprovalFilterKey>({
 
 export const orderApprovalReducer = sliceReducer({
   requests: {
-    orders: request<PendingOrder[]>('GET_PENDING_ORDERS'),
-    processOrder: request('DDA_ORDER'),
-    details: request<WorkflowOrderDetails>('WORKFLOW_DETAILS'),
-    ordernotes: request('ADD_ORDER_NOTE'),
+    ...unread.orderApprovals,
     filters: approvalFilter.record,
   },
   reset: 'CLEAR_ORDER_APPROVAL_STATES',

@@ -27,6 +27,5 @@ export const changeCategoryIndex = plainAction<boolean>('CHANGE_CATEGORY_INDEX')
 export const addSelectedCategory = plainAction<CategoryTreeNode>('ADD_SELECTED_CATEGORY');
 export const removeCategoryHeirarchy = plainAction('REMOVE_CATEGORY_HEIRARCHY');
 export const clearProductData = plainAction('CLEAR_PRODUCT_DETAILS');
-export const resetOrderGuides = plainAction('RESET_ORDER_GUIDES_STATES');
 
 export const { expandFilterCatagory, selectFilter, clearFilters, showMoreOrLess } = productFilter.actions;

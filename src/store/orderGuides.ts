@@ -1,12 +1,13 @@
 import type { CartSummary } from '#/api/cart';
-import type { CategoryTreeNode, DistributionCenterEntry } from '#/api/orderGuides';
-import type { ProductDetail, ProductFacets, ProductPage } from '#/api/products';
+import type { CategoryTreeNode } from '#/api/orderGuides';
+import type { ProductFacets } from '#/api/products';
 
 import { anyPrice, filterPanel, namesOf, optionsOf } from './filterPanel';
 import { pop, push } from './levels';
 import { request, sliceReducer } from './slice';
+import { unread } from './unread';
 
-// Order guides and catalogs, the products in them, and what goes from there into the cart.
+// The cart's summary, the filter of products, and a phone's path through the categories of a guide or catalog.
 
 export type ProductFilterKey =
   'attributes' | 'distributors' | 'statuses' | 'brands' | 'inventory' | 'priceRange';
@@ -66,18 +67,10 @@ const withStack = ({ categoryHeirarchy }: Fields, change: Partial<CategoryStack>
 
 export const orderGuideReducer = sliceReducer({
   requests: {
-    dcList: request<DistributionCenterEntry[]>('GET_DC_LIST'),
-    category: request<CategoryTreeNode[]>('GET_OG_CATEORY_TREE'),
-    products: request<ProductPage>('GET_OG_PRODUCTS'),
+    ...unread.orderGuides,
     cartSummary: request<CartSummary>('GET_CART_SUMMARY'),
-    updateCart: request('UPDATE_CART'),
-    addToSL: request('ADD_ITEM_TO_SHOPPING_LIST'),
-    productDetails: request<ProductDetail>('GET_PRODUCT_DETAILS'),
+    /** Not read: every list keeps a panel of its own. */
     filters: productFilter.record,
-    addUpdateItems: request('ADD_UPDATE_ITEMS'),
-    addBarcode: request('ASSOCIATE_BARCODE'),
-    subsReplaceOptions: request<ProductPage>('GET_SUBSTITUTE_REPLACE_OPTIONS'),
-    substituteReplaceItem: request('ITEM_SUBSTITUTE_REPLACE'),
   },
   fields,
   reset: 'RESET_ORDER_GUIDES_STATES',

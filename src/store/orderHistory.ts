@@ -1,11 +1,10 @@
-import type { OrderDetailSummary, OrderFacets, OrderHistoryPage, OrderProductsPage } from '#/api/orders';
-import type { CartAddResult } from '#/api/products';
-import type { RejectionImage } from '#/api/receipts';
+import type { OrderFacets } from '#/api/orders';
 
 import { filterPanel, namesOf, optionsOf } from './filterPanel';
-import { request, sliceReducer } from './slice';
+import { sliceReducer } from './slice';
+import { unread } from './unread';
 
-// Earlier orders, their lines and their filter.
+// The filter of the earlier orders.
 
 export type OrderFilterKey = 'accountNames' | 'dcNames' | 'orderedBy' | 'orderStatuses';
 
@@ -34,23 +33,10 @@ export const orderFilter = filterPanel<OrderFacets, OrderFilterKey>({
   },
 });
 
-/** A photograph as base64 text, and the record that it was requested with. */
-type ReceiptImage = { res: string; extraData: { data: RejectionImage } };
-
 export const orderHistoryReducer = sliceReducer({
   requests: {
-    /** The recent orders that the dashboard shows. */
-    orderHistory: request<OrderHistoryPage>('GET_ORDER_HISTORY'),
-    /** Of two requests, whichever answered last. */
-    orderHistoryDetails: request<OrderProductsPage>(['GET_ORDER_HISTORY_DETAILS', 'GET_ORDER_PRODUCTS']),
-    addPreviousOrderTocart: request<CartAddResult>('ADD_FROM_ORDER_TO_CART'),
-    addPreviousOrderItemsTocart: request('ADD_PRODUCT_FROM_ORDER_TO_CART'),
-    deleteItemsFromcart: request('DELETE_ORDER_PRODUCT'),
+    ...unread.orderHistory,
     orderFilters: orderFilter.record,
-    orderSummary: request<OrderDetailSummary>('ORDER_DETAIL_SUMMARY'),
-    /** The pages of the history list. */
-    orderInvoice: request<OrderHistoryPage>('GET_ORDER_INVOICE'),
-    receiptImage: request<ReceiptImage>('GET_RECEIPT_IMAGE'),
   },
   reset: 'RESET_ORDER_HISTORY',
   ofUnit: 'everything',

@@ -5,15 +5,11 @@ import dispatchResponseToReducers from '#/api/pipeline';
 import type { RejectionImage } from '#/api/receipts';
 
 import { orderFilter } from './orderHistory';
-import { plainAction, requestAction, requestTypes } from './slice';
+import { requestAction, requestTypes } from './slice';
 
 export const fetchOrderHistory = requestAction('GET_ORDER_HISTORY', api.getOrderHistory);
 export const fetchOrderInvoice = requestAction('GET_ORDER_INVOICE', api.getOrderInvoice);
 export const fetchOrderFilters = requestAction('GET_ORDER_FILTERS', api.getOrderFilters);
-export const fetchOrderHistoryDetails = requestAction(
-  'GET_ORDER_HISTORY_DETAILS',
-  api.getOrderHistoryDetails,
-);
 export const fetchOrderProducts = requestAction('GET_ORDER_PRODUCTS', api.getOrderProducts);
 export const fetchOrderSummary = requestAction('ORDER_DETAIL_SUMMARY', api.orderDetailSummary);
 export const addPreviousOrderToCart = requestAction('ADD_FROM_ORDER_TO_CART', api.addPreviousOrder);
@@ -21,7 +17,6 @@ export const addPreviousOrderItemsToCart = requestAction(
   'ADD_PRODUCT_FROM_ORDER_TO_CART',
   api.addPreviousOrderItems,
 );
-export const deleteOrderItem = requestAction('DELETE_ORDER_PRODUCT', api.deleteItemFromCart);
 
 /** Several photographs are requested at once: each answer brings back the record of its own. */
 export const fetchRejectedImages = (
@@ -34,7 +29,5 @@ export const fetchRejectedImages = (
   const call = () => getRejectionImagesApi(unitId, image.imageId, receiptId, kind);
   return dispatchResponseToReducers(call, success, error, progress, null, { data: image });
 };
-
-export const resetOrderHistory = plainAction('RESET_ORDER_HISTORY');
 
 export const { expandFilterCatagory, selectFilter, clearFilters, showMoreOrLess } = orderFilter.actions;

@@ -1,17 +1,10 @@
-import type {
-  RejectionReason,
-  ReceiptHeader,
-  ReceiptListPage,
-  ReceiptPage,
-  ReceiptTotalSummary,
-  ReviewProduct,
-} from '#/api/receipts';
-import type { AddProductsResult, ReceiptFacets } from '#/api/receiving';
+import type { ReceiptFacets } from '#/api/receiving';
 
 import { filterPanel, namesOf, optionsOf } from './filterPanel';
-import { request, sliceReducer } from './slice';
+import { sliceReducer } from './slice';
+import { unread } from './unread';
 
-// The outcomes of the requests of receiving, and the filter panel of the receipt list.
+// The filter of the receipts.
 
 export const receiptFilter = filterPanel<
   ReceiptFacets,
@@ -38,27 +31,8 @@ export const receiptFilter = filterPanel<
 
 export const receivingReducer = sliceReducer({
   requests: {
-    receivingData: request<ReceiptListPage>('GET_RECEIVING_DATA'),
-    receiptProducts: request<ReceiptPage>('GET_RECEIPT_PRODUCTS'),
-    /** The new receipt's id. */
-    createReceipt: request<number>('START_RECEIPT'),
-    savePartialReceipt: request('SAVE_PARTIAL_RECEIPT'),
-    receiptDelete: request('RECEIPT_DELETE'),
-    rejectReasons: request<RejectionReason[]>('GET_RECEIPT_REJECT_REASONS'),
-    rejectItem: request('REJECT_ITEM'),
-    /** Of closing a receipt, or of rejecting the whole delivery. */
-    receiptClose: request('RECEIPT_CLOSE'),
-    receiptHeader: request<ReceiptHeader>('GET_RECEIPT_HEADER'),
-    receiptSummary: request<ReceiptTotalSummary>('GET_RECEIPT_SUMMARY'),
-    productsAdd: request<AddProductsResult>('ADD_PRODUCTS_TO_RECEIPT'),
-    itemDelete: request('RECEIPT_ITEM_DELETE'),
+    ...unread.receiving,
     receiptOrderFilter: receiptFilter.record,
-    additionalChargeEdit: request('ADDITIONAL_CHARGE_EDIT'),
-    checkDuplicate: request<boolean>('CHECK_DUPLICATE_RECEIPT'),
-    /** The receipt's id. */
-    receiptWithoutPo: request<number>('CREATE_RECEIPT_WITHOUT_PO'),
-    checkOffcatalogItemData: request<boolean>('CHECK_OFF_CATALOG_ITEM'),
-    receiptProdReview: request<ReceiptPage<ReviewProduct>>('RECEIPT_PRODUCTS_REVIEW'),
   },
   reset: 'RESET_RECEIVING_STATES',
 });

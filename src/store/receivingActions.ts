@@ -2,7 +2,7 @@ import * as api from '#/api';
 import type { Id } from '#/api/endpoint';
 
 import { receiptFilter } from './receiving';
-import { plainAction, requestAction } from './slice';
+import { requestAction } from './slice';
 
 export const fetchReceivingData = requestAction('GET_RECEIVING_DATA', api.getReceivingData);
 export const fetchReceiptOrderFilters = requestAction('GET_RECEIPT_FILTERS', api.getReceiptOrderFilters);
@@ -29,5 +29,3 @@ export const fetchRejectReasons = requestAction('GET_RECEIPT_REJECT_REASONS', ap
 export const itemReject = requestAction('REJECT_ITEM', api.rejectItem);
 export const reviewReceiptProducts = requestAction('RECEIPT_PRODUCTS_REVIEW', api.receiptProductsReview);
 export const closeReceipt = requestAction('RECEIPT_CLOSE', api.receiptClose);
-
-export const resetReceivingStates = plainAction('RESET_RECEIVING_STATES');

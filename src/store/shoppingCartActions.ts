@@ -1,6 +1,6 @@
 import * as api from '#/api';
 
-import { plainAction, requestAction } from './slice';
+import { requestAction } from './slice';
 
 export const fetchCartInfo = requestAction('GET_CART_INFO', api.getCartInfo);
 export const addItemNotes = requestAction('ADD_NOTE', api.addItemNote);
@@ -14,6 +14,3 @@ export const fetchCheckoutInfo = requestAction('GET_CHECKOUT_INFO', api.getCheck
 export const checkoutItemUpdate = requestAction('UPDATE_CHECKOUT_ITEM', api.updateCheckoutItem);
 export const validateCheckoutCard = requestAction('VALIDATE_CHECKOUT', api.validateCheckout);
 export const orderSubmit = requestAction('SUBMIT_ORDER', api.submitOrder);
-export const inventoryCheck = requestAction('CHECK_INVENTORY', api.checkInventory);
-
-export const resetShoppingCartStates = plainAction('RESET_CART_STATES');

@@ -1,7 +1,7 @@
 import * as api from '#/api';
 import type { Id } from '#/api/endpoint';
 
-import { plainAction, requestAction } from './slice';
+import { requestAction } from './slice';
 
 export const fetchShoppingList = requestAction('GET_SHOPPING_LIST', api.getShoppingList);
 export const addShoppingList = requestAction('CREATE_SHOPPING_LIST', api.createShoppingList);
@@ -26,5 +26,3 @@ export const addSLToCart = requestAction('ADD_SHOPPING_LIST_TO_CART', api.addSho
 export const addSLItemsToCart = requestAction('ADD_SHOPPING_LIST_ITEMS_TO_CART', api.addShoppingListItems);
 export const deleteItem = requestAction('DELETE_ITEM_FROM_CART', api.deleteItemFromCart);
 export const cartUpdateForSLItems = requestAction('ADD_UPDATE_SL_ITEMS_TO_CART', api.addUpdateSLItemsToCart);
-
-export const resetShoppingLists = plainAction('RESET_SHOPPING_LIST_STATES');

@@ -1,11 +1,13 @@
-import type { LoginInfo, Preference, SignInReply, Tokens } from '#/api/signIn';
+import type { LoginInfo, SignInReply } from '#/api/signIn';
 import type { Edition } from '#/texts';
 
 import { request, sliceReducer } from './slice';
+import { unread } from './unread';
 
 // The current sign-in: who, in which language, and how its requests ended.
 
 type Fields = {
+  /** Not read: `#/texts` knows the language in force. */
   selectedLanguage: Edition | 'en';
   accessCode: string | null;
   rememberAccessCode: 'true' | 'false' | null;
@@ -24,15 +26,9 @@ const fields: Fields = {
 
 export const signInReducer = sliceReducer({
   requests: {
+    ...unread.signIn,
     signIn: request<SignInReply>('SIGN_IN'),
-    logout: request('LOGOUT_USER'),
-    /** Of a fetch or a save, whichever answered last. */
-    userPref: request<Preference[]>('USER_PREF'),
-    impersonate: request<Tokens>('IMPERSONATE_UNIT'),
     loginInfo: request<LoginInfo>('GET_LOGIN_INFO'),
-    policyAccepted: request('ACCEPT_PRIVACY_POLICY'),
-    appVersion: request<{ value: string | null }>('GET_APP_VERSION'),
-    deleteUserPref: request('DELETE_USER_PREF'),
   },
   fields,
   reset: 'RESET_SIGNIN',

@@ -11,6 +11,7 @@ import * as cart from './shoppingCartActions';
 import * as lists from './shoppingListActions';
 import * as signIn from './signInActions';
 import { AppDispatch, rootReducer, RootState } from './store';
+import * as unused from './unusedActions';
 
 // Every slice with its creators: the requests, the record that each of them updates, and the plain fields.
 
@@ -357,7 +358,7 @@ test('two requests keep only that they ended', () => {
     accountsChange: { success: true },
     isAccountsChanged: true,
   });
-  for (const lower of [dashboard.resetSetAccount(), dashboard.resetDashboard()])
+  for (const lower of [dashboard.resetSetAccount(), unused.resetDashboard()])
     expect(move(chosen, lower).dashBoardReducer).toEqual({
       ...start.dashBoardReducer,
       isAccountsChanged: true,
@@ -389,14 +390,15 @@ test.each(setters)('$slice: $creator sets $field', ({ slice, creator, type, fiel
 test.each(slices)('$name: the tables name every creator', ({ creators, reset, requests: rows, ...more }) => {
   const { setters: fields = [], others = [] } = more;
   const named = [reset[0], ...rows.map(([name]) => name), ...fields.map(([name]) => name), ...others];
-  expect(named.sort()).toEqual(Object.keys(creators).sort());
+  const own = named.filter((name) => name in creators || !(name in unused));
+  expect(own.sort()).toEqual(Object.keys(creators).sort());
   expect(creatorOf(more.name, reset[0])()).toEqual({ type: reset[1] });
 });
 
-const creatorOf = (slice: SliceName, name: string) =>
-  (
-    slices.find((other) => other.name === slice)!.creators as Record<string, (...given: unknown[]) => unknown>
-  )[name]!;
+const creatorOf = (slice: SliceName, name: string) => {
+  const { creators } = slices.find((other) => other.name === slice)!;
+  return ({ ...unused, ...creators } as Record<string, (...given: unknown[]) => unknown>)[name]!;
+};
 
 test('a stored record comes back without raising a flag', () => {
   const given = { username: 'ana' } as Parameters<typeof signIn.saveLoginInfo>[0];

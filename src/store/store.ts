@@ -8,10 +8,9 @@ import { orderApprovalReducer } from './orderApprovals';
 import { orderGuideReducer } from './orderGuides';
 import { orderHistoryReducer } from './orderHistory';
 import { receivingReducer } from './receiving';
-import { shoppingCartReducer } from './shoppingCart';
-import { shoppingListsReducer } from './shoppingLists';
 import { signInReducer } from './signIn';
 import { sliceReducer } from './slice';
+import { shoppingCartReducer, shoppingListsReducer } from './unread';
 
 const main = sliceReducer({
   fields: { isConnected: true },
