@@ -26,12 +26,11 @@ import {
   textSize,
   widthScale,
 } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { useRights } from '#/session/rights';
 import { asList } from '#/store/read';
 import { servesSeveral, useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 import { countText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
@@ -172,7 +171,7 @@ function Greeting({ fullName, color }: { fullName?: string | null; color: string
   return (
     <View style={[styles.greeting, { borderColor: color }]}>
       <Text style={[styles.hello, { color }]}>
-        {convertToTitleCase(translate('Hi'))}, {fullName || stored}
+        {titled('Hi')}, {fullName || stored}
       </Text>
     </View>
   );

@@ -2,9 +2,8 @@ import type { ProductAttribute, ProductRebate, ProductStatus } from '#/api/produ
 import { StringConstant } from '#/foundation/codes';
 import { Day, utcTimeOf } from '#/foundation/day';
 import { numberOf } from '#/foundation/quantity';
-import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import type { CartLineKey, CartQuantities } from './cartEdits';
 import { getProductRebate } from './rebate';
@@ -23,6 +22,10 @@ export const unitsOf = (row: { showEachCartQuantity?: boolean | null }): readonl
 
 /** Product and account together name a row: a search lists a product once for each account. */
 export const rowKey = (row: CartLineKey) => `${row.productId} ${row.accountId ?? 0}`;
+
+/** What a screen reader calls a control of one product among many. */
+export const nameFor = ({ productDescription }: { productDescription?: string | null }, control: string) =>
+  `${productDescription ?? ''}, ${control}`;
 
 export const isInCart = ({ caseQuantity, eachQuantity }: CartQuantities): boolean =>
   numberOf(caseQuantity) > 0 || numberOf(eachQuantity) > 0;
@@ -97,7 +100,7 @@ type PastOrder = { cases?: number | null; eaches?: number | null; date: Day | nu
 export function orderedText(row: Units, { cases, eaches, date }: PastOrder, wording: Wording = {}): string {
   const comma = cases || !wording.commaBetween ? ',' : '';
   return [
-    wording.titleCase ? convertToTitleCase(translate('lastOrdered')) : translate('lastOrdered'),
+    (wording.titleCase ? titled : translate)('lastOrdered'),
     cases ? ` ${cases} ${unitLabel(row, 'cs')}` : '',
     eaches ? `${comma} ${eaches} ${unitLabel(row, 'ea')}` : '',
     date ? ` ${translate('on')} ${date.format('MM/DD/YYYY')}` : '',

@@ -1,8 +1,7 @@
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { TextLink } from '../controls/TextLink';
 import { BulletinRow } from './BulletinRow';
@@ -18,11 +17,7 @@ export function Notifications({ closeNotificationModal }: { closeNotificationMod
         <Text role="heading" style={styles.title}>
           {translate('Notifications').toUpperCase()} ({list.length})
         </Text>
-        <TextLink
-          text={convertToTitleCase(translate('MarkAllAsRead'))}
-          disabled={list.length === 0}
-          onPress={markAllRead}
-        />
+        <TextLink text={titled('MarkAllAsRead')} disabled={list.length === 0} onPress={markAllRead} />
       </View>
       <FlatList
         data={list}

@@ -3,8 +3,7 @@ import { StyleSheet, TextInput, TextInputProps } from 'react-native';
 
 import { ImageName } from '#/foundation/images';
 import { colors } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton } from '../controls/IconButton';
@@ -117,9 +116,7 @@ export function TextField(props: TextFieldProps) {
               : 'blurAndSubmit'
         }
         // The number pads of iOS have no return key, and the button above them is English unless it is named.
-        inputAccessoryViewButtonLabel={
-          shouldNotDismissKeyboard ? convertToTitleCase(translate('NEXT')) : translate('Done')
-        }
+        inputAccessoryViewButtonLabel={shouldNotDismissKeyboard ? titled('NEXT') : translate('Done')}
         onFocus={(event) => {
           setFocused(true);
           onFocus?.(event);

@@ -51,6 +51,7 @@ export function HeaderTitle({ children, color = colors.blackShade }: { children:
 
 export type PhoneCartProps = {
   showCart?: boolean;
+  /** Called instead of opening the cart. */
   onCartPress?: () => void;
   /** Dot, total and count, while the cart holds something. */
   showCartItems?: boolean;
@@ -59,7 +60,12 @@ export type PhoneCartProps = {
 };
 
 /** Budget and cart at the right edge of the phone headers, for users who may order. */
-export function PhoneCart({ showCart = false, showCartItems = false, ...props }: PhoneCartProps) {
+export function PhoneCart({
+  showCart = false,
+  showCartItems = false,
+  onCartPress = () => navigation.navigate('ScHome'),
+  ...props
+}: PhoneCartProps) {
   const may = useRights();
   const budgets = useBudgets();
   const known = useCartSummary();
@@ -73,7 +79,7 @@ export function PhoneCart({ showCart = false, showCartItems = false, ...props }:
           onPress={() => navigation.navigate('BudgetHeader', { budgetResponse: budgets })}
         />
       )}
-      <CartButton summary={showCartItems ? (props.cartSummary ?? known) : null} onPress={props.onCartPress} />
+      <CartButton summary={showCartItems ? (props.cartSummary ?? known) : null} onPress={onCartPress} />
     </>
   );
 }

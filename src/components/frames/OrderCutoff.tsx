@@ -7,12 +7,11 @@ import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { saveChoice, toggleAll, toggleOne } from '#/session/accountChoice';
 import { isCloseToCutoff } from '#/store/accounts';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
 import { DecorativeImage } from '../controls/DecorativeImage';
@@ -61,7 +60,7 @@ export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps)
     <View style={styles.panel}>
       {isTablet && (
         <Header
-          headerText={convertToTitleCase(translate('accounts'))}
+          headerText={titled('accounts')}
           showCross
           onPressCross={() => {
             save(list);

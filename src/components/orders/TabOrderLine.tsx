@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { LineProduct } from '#/api/orders';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { capOf, lineTotal, Quantity } from '#/foundation/quantity';
-import { marksOf, rebateText, UnitKind, unitLabel } from '#/ordering/productRow';
+import { marksOf, nameFor, rebateText, UnitKind, unitLabel } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 
@@ -120,7 +120,7 @@ export function TabOrderUnit({ line, unit, row, value, onChange, locked, ...prop
 
 /** The props of the counter for a line's cases or eaches, on phone and tablet. */
 export const lineCounterOf = (line: LineProduct, unit: UnitKind, row: number) => ({
-  name: `${line.productDescription ?? ''}, ${unitLabel(line, unit) || unit}`,
+  name: nameFor(line, unitLabel(line, unit) || unit),
   cap: capOf(line),
   position: [row, unit === 'cs' ? 0 : 1] as const,
 });

@@ -3,7 +3,7 @@ import { StyleProp, ViewStyle } from 'react-native';
 
 import type { ShownProduct } from '#/api/products';
 import { isTablet } from '#/foundation/device';
-import { lastOrderedText, marksOf, offerOf } from '#/ordering/productRow';
+import { lastOrderedText, marksOf, nameFor, offerOf } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
 import { TextLink } from '../controls/TextLink';
@@ -50,13 +50,5 @@ export function OfferLink({ row, onPress, style }: OfferLinkProps) {
   const offer = offerOf(row);
   if (!offer) return null;
   const text = translate(offerTexts[offer]);
-  return (
-    <TextLink
-      isInline
-      text={text}
-      name={`${row.productDescription ?? ''}, ${text}`}
-      onPress={onPress}
-      style={style}
-    />
-  );
+  return <TextLink isInline text={text} name={nameFor(row, text)} onPress={onPress} style={style} />;
 }

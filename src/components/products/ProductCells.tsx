@@ -6,9 +6,10 @@ import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
-import { TOUCH_TARGET } from '../controls/IconButton';
+import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { Counter, CounterCircle } from '../quantities/QuantityField';
 
 // The building blocks of every product list. They get ready-made texts and hold no rules of their own.
@@ -126,10 +127,32 @@ type ProductFactsProps = {
   notes?: readonly string[];
   /** Opens the product. */
   onPress?: () => void;
+  /** Opens a menu, by three dots at the upper right. */
+  onMenu?: () => void;
   children?: ReactNode;
 };
 
-export function ProductFacts(props: ProductFactsProps) {
+export function ProductFacts({ onMenu, ...props }: ProductFactsProps) {
+  if (!onMenu) return <FactLines {...props} />;
+  const isNameAlone = !props.source && !props.onPress;
+  return (
+    <View style={styles.besideDots}>
+      <View style={styles.beside}>
+        <FactLines {...props} />
+      </View>
+      <IconButton
+        picture="VerticalDots"
+        name={`${props.name}, ${a11yLabel('more')}`}
+        size={18}
+        color={null}
+        onPress={onMenu}
+        style={[styles.dots, isNameAlone && styles.raised]}
+      />
+    </View>
+  );
+}
+
+function FactLines(props: ProductFactsProps) {
   const { name, source, facts = [], marks = [], notes = [], onPress, children } = props;
   const labelled = facts.filter(({ picture }) => !picture);
   const pictured = facts.filter(({ picture, text }) => picture && text);
@@ -297,6 +320,9 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILY.LatoBold,
   },
 
+  besideDots: { flexDirection: 'row', alignItems: 'flex-start' },
+  dots: { marginRight: -12 }, // the picture, not its touch target, lines up with the row's edge
+  raised: { marginTop: -10 },
   facts: { gap: 3 },
   title: { minHeight: TOUCH_TARGET, justifyContent: 'center' },
   faint: { opacity: 0.5 },

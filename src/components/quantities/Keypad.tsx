@@ -23,8 +23,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useAtom } from '#/foundation/atom';
 import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { leavesFocus, placeCaret, selectsAll, selectText } from './fieldFocus';
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -132,7 +131,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       blurOnSubmit={!position}
       returnKeyType={position ? 'next' : 'done'}
       // The number pad of iOS has no return key, and the button above it is English unless it is named.
-      inputAccessoryViewButtonLabel={position ? convertToTitleCase(translate('NEXT')) : translate('Done')}
+      inputAccessoryViewButtonLabel={position ? titled('NEXT') : translate('Done')}
       keyboardType={props.keyboardType ?? 'decimal-pad'}
       inputMode={hasKeypad ? 'none' : undefined}
       disableKeyboardShortcuts={hasKeypad} // an iPad's bar with undo and paste would lie over the keypad
@@ -238,12 +237,7 @@ function Keys() {
         <Key grey text="." {...typing('.')} />
       </View>
       <View style={styles.column}>
-        <Key
-          grey
-          text={convertToTitleCase(translate('NEXT'))}
-          onPress={() => move('next')}
-          disabled={index === -2}
-        />
+        <Key grey text={titled('NEXT')} onPress={() => move('next')} disabled={index === -2} />
         <Key grey text={translate('Delete')} {...typing('delete')} />
       </View>
       <View style={styles.column}>

@@ -19,8 +19,8 @@ import { translate } from '#/texts';
 
 export type Product = Omit<LineProduct, 'previousOrderedCaseQuantity' | 'previousOrderedEachQuantity'>;
 
-export const Facts = ({ product }: { product: Product }) => (
-  <ProductFacts name={product.productDescription ?? ''} facts={codesOf(product)} />
+export const Facts = ({ product, onMenu }: { product: Product; onMenu?: () => void }) => (
+  <ProductFacts name={product.productDescription ?? ''} facts={codesOf(product)} onMenu={onMenu} />
 );
 
 /** The units of a product that have a row. What is ordered always has one: nobody may approve it unseen. */

@@ -11,13 +11,13 @@ import { isTablet } from '#/foundation/device';
 import { lineTotal, numberOf } from '#/foundation/quantity';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { useCartQuantities } from '#/ordering/cartWrites';
-import { rowKey, unitsOf } from '#/ordering/productRow';
+import { nameFor, rowKey, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import type { CartNotes } from './cartNotes';
-import { LineFacts, nameFor } from './pieces';
+import { LineFacts } from './pieces';
 import type { Cart } from './useCart';
 
 export type LineAction = { displayName: string; onPressAction: () => void };

@@ -9,11 +9,11 @@ import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
-import { unitsOf } from '#/ordering/productRow';
+import { nameFor, unitsOf } from '#/ordering/productRow';
 import { translate } from '#/texts';
 import { itemsText } from '#/texts/countText';
 
-import { LineFacts, look, nameFor } from './pieces';
+import { LineFacts, look } from './pieces';
 import type { Cart } from './useCart';
 
 export const SavedHead = ({ cart }: { cart: Cart }) => (

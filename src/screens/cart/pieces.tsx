@@ -1,56 +1,30 @@
-import { ReactNode } from 'react';
+import type { ComponentProps } from 'react';
 import { StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import type { CatalogProduct } from '#/api/products';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { IconButton } from '#/components/controls/IconButton';
 import { ProductFacts } from '#/components/products/ProductCells';
 import { codesOf } from '#/components/products/productCodes';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import { marksOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { a11yLabel } from '#/texts/labels';
 
 // Pieces shared by the cart, the checkout and the validation results.
 
-/** What a screen reader calls a control of one product among many. */
-export const nameFor = (product: CatalogProduct, action: string) =>
-  `${product.productDescription ?? ''}, ${action}`;
-
-type LineFactsProps = {
+type LineFactsProps = Pick<ComponentProps<typeof ProductFacts>, 'onPress' | 'onMenu' | 'children'> & {
   product: CatalogProduct;
   hidesMarks?: boolean;
-  onPress?: () => void;
-  /** Adds three dots at the upper right. */
-  onMenu?: () => void;
-  children?: ReactNode;
 };
 
-export const LineFacts = ({ product, hidesMarks, onPress, onMenu, children }: LineFactsProps) => (
-  <View style={styles.besideDots}>
-    <View style={look.fill}>
-      <ProductFacts
-        name={product.productDescription ?? ''}
-        source={product.distributionCenterName}
-        facts={codesOf(product)}
-        marks={hidesMarks ? [] : marksOf(product)}
-        onPress={onPress}
-      >
-        {children}
-      </ProductFacts>
-    </View>
-    {onMenu && (
-      <IconButton
-        picture="VerticalDots"
-        name={nameFor(product, a11yLabel('more'))}
-        size={18}
-        color={null}
-        onPress={onMenu}
-        style={styles.dots}
-      />
-    )}
-  </View>
+export const LineFacts = ({ product, hidesMarks, ...props }: LineFactsProps) => (
+  <ProductFacts
+    name={product.productDescription ?? ''}
+    source={product.distributionCenterName}
+    facts={codesOf(product)}
+    marks={hidesMarks ? [] : marksOf(product)}
+    {...props}
+  />
 );
 
 type TotalRowProps = { label: string; amount: number | null; style?: StyleProp<ViewStyle> };
@@ -86,7 +60,5 @@ export const look = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  besideDots: { flexDirection: 'row', alignItems: 'flex-start' },
-  dots: { marginRight: -12 },
   arrow: { width: normalize(14), height: normalize(14), resizeMode: 'contain', tintColor: colors.grayScale3 },
 });

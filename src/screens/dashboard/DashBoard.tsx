@@ -14,12 +14,11 @@ import { TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { askUser, DashboardData, refreshDashboard } from '#/session/dashboard';
 import { inventoryRights, useRights } from '#/session/rights';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { Announcements } from './Announcements';
 import { dashBoardStyles, margin } from '#/components/orders/dashBoardStyles';
@@ -55,7 +54,7 @@ function PhoneDashboard({ dashboard }: { dashboard: DashboardData }) {
   return (
     <View style={styles.page}>
       <MainHeader
-        headerText={convertToTitleCase(translate('accounts'))}
+        headerText={titled('accounts')}
         isUnitUser={!accounts.some((account) => account.accountCutOffTimes?.length)}
         isDropdownOpen={showsAccounts}
         onPressDown={() => setShowsAccounts(!showsAccounts)}

@@ -3,8 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import type { ClosedInventoryReminder } from '#/api/inventory';
 import { Dialog } from '#/components/layers/Dialog';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { reminderTexts } from './reminderTexts';
 
@@ -15,7 +14,7 @@ export function FiscalInventoryReminder(props: { data: ClosedInventoryReminder; 
     <Dialog
       title={translate('closeInventoryReminder')}
       onClose={onPressNo}
-      buttons={[{ text: convertToTitleCase(translate('close')), onPress: onPressNo }]}
+      buttons={[{ text: titled('close'), onPress: onPressNo }]}
     >
       {reminderTexts(data).map((text) => (
         <Text key={text} style={styles.text}>

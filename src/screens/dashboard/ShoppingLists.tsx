@@ -11,9 +11,8 @@ import { useListToCart } from '#/components/lists/useListToCart';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { useRights, whenOnline } from '#/session/rights';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
 import { Section, Strip } from './Section';
@@ -61,7 +60,7 @@ function ListCard({ list, disabled, isInCart, onAdd }: ListCardProps) {
           {name.toUpperCase()}
         </Text>
         <Text style={styles.count}>{count}</Text>
-        <Text style={styles.items}>{convertToTitleCase(translate(count > 1 ? 'items' : 'item'))}</Text>
+        <Text style={styles.items}>{titled(count > 1 ? 'items' : 'item')}</Text>
       </Pressable>
       {isTablet ? (
         <Button

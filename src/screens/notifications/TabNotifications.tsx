@@ -8,11 +8,10 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Card } from '#/components/controls/Card';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { hasPermission } from '#/session/rights';
 import { fetchOrderApprovals } from '#/store/notificationActions';
 import { useAppDispatch } from '#/store/store';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 /** The enterprise's announcements, on tablets. */
 export function TabNotifications() {
@@ -44,7 +43,7 @@ export function TabNotifications() {
           {list.length > 0 && (
             <>
               <Separator />
-              <TextLink text={convertToTitleCase(translate('MarkAllAsRead'))} onPress={markAllRead} />
+              <TextLink text={titled('MarkAllAsRead')} onPress={markAllRead} />
             </>
           )}
         </Card>

@@ -3,12 +3,11 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
-import { IconButton } from '#/components/controls/IconButton';
 import { FieldList } from '#/components/fields/FieldList';
 import { Header } from '#/components/frames/Header';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { Loader } from '#/components/layers/Loader';
-import { navigation, StackParams } from '#/components/navigation';
+import { StackParams } from '#/components/navigation';
 import { DecisionBar } from '#/components/orders/DecisionButtons';
 import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { SearchBar } from '#/components/search/SearchField';
@@ -18,7 +17,6 @@ import { DraftLine, setQuantity } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
 import { TextKey, translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
-import { a11yLabel } from '#/texts/labels';
 
 import { Counters, Facts, ProductCard } from '../ProductPieces';
 import { keyOfLine, LineNote, LineProps, PreviousItem, useDraftLine, useIsLocked } from './linePieces';
@@ -49,7 +47,6 @@ export function OaDetails() {
         goBack={approval.leave}
         showCart
         showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
       />
       <FieldList
         revealsRows
@@ -99,21 +96,7 @@ const LineCard = ({ draft, notes, line, row, onMenu }: LineCardProps) => (
   <ProductCard>
     <ProductRow
       picture={<ProductPicture uri={line.imageName} />}
-      facts={
-        <View style={styles.facts}>
-          <View style={styles.beside}>
-            <Facts product={line} />
-          </View>
-          <IconButton
-            picture="VerticalDots"
-            name={`${line.productDescription ?? ''}, ${a11yLabel('more')}`}
-            size={18}
-            color={null}
-            onPress={() => onMenu(line)}
-            style={styles.dots}
-          />
-        </View>
-      }
+      facts={<Facts product={line} onMenu={() => onMenu(line)} />}
     >
       <LineNote draft={draft} line={line} notes={notes} />
       <LineCounters key={line.productId} draft={draft} line={line} row={row} />
@@ -166,7 +149,4 @@ const styles = StyleSheet.create({
   head: { gap: edge, padding: edge },
   search: { marginTop: 0, backgroundColor: colors.white },
   count: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
-  facts: { flexDirection: 'row', alignItems: 'flex-start' },
-  beside: { flex: 1 },
-  dots: { marginTop: -10, marginRight: -edge },
 });

@@ -15,7 +15,7 @@ import { TabOrderFrame } from '#/components/orders/TabOrderFrame';
 import { TabOrderLine, TabOrderUnit } from '#/components/orders/TabOrderLine';
 import { useSearchText } from '#/components/search/useSearchText';
 import { DraftLine, orderedOf, productIdsOf, setQuantity } from '#/ordering/draft';
-import type { UnitKind } from '#/ordering/productRow';
+import { nameFor, UnitKind } from '#/ordering/productRow';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, titled, translate } from '#/texts';
 
@@ -139,7 +139,7 @@ function Links({ draft, line, mayRemove, onAction }: LinksProps) {
               key={action}
               isInline
               text={text}
-              name={`${line.productDescription ?? ''}, ${text}`}
+              name={nameFor(line, text)}
               onPress={() => onAction(action, line.index)}
             />
           )

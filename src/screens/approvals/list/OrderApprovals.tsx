@@ -5,7 +5,6 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { FieldList } from '#/components/fields/FieldList';
 import { MainHeader } from '#/components/frames/MainHeader';
 import { Loader } from '#/components/layers/Loader';
-import { navigation } from '#/components/navigation';
 import { OrderLine } from '#/components/orders/OrderCard';
 import {
   deliveryOf,
@@ -29,14 +28,7 @@ export function OrderApprovals() {
   const [scrolled] = useState(() => new Animated.Value(0));
   return (
     <View style={styles.page}>
-      <MainHeader
-        headerText={translate('OrderApprovals')}
-        isUnitUser
-        showToggle
-        showCart
-        showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
-      />
+      <MainHeader headerText={translate('OrderApprovals')} isUnitUser showToggle showCart showCartItems />
       <View style={styles.page}>
         <SearchBar search={pending.search} hideScan floating={scrolled} style={styles.search} />
         <FieldList

@@ -15,7 +15,7 @@ import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
-import { canBeOrdered } from '#/ordering/productRow';
+import { canBeOrdered, nameFor } from '#/ordering/productRow';
 import { translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
@@ -99,7 +99,7 @@ function Result({ product, row, onChange, onReplace }: ResultProps) {
       <ReplacementRow product={product} row={row} locked={!canBeOrdered(product)} onChange={onChange}>
         <Button
           buttonText={text}
-          name={`${product.productDescription ?? ''}, ${text}`}
+          name={nameFor(product, text)}
           disabled={!isChosen(product)}
           onButtonPress={() => onReplace(product)}
         />

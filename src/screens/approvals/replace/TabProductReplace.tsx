@@ -10,6 +10,7 @@ import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Settling } from '#/components/layers/Settling';
 import { showHome, StackParams } from '#/components/navigation';
+import { Quoted } from '#/components/search/Quoted';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack } from '#/components/useGoBack';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
@@ -117,8 +118,8 @@ function Results({ replacement: { list, rows, setQuantity }, text, isSearched }:
     <View style={styles.results}>
       <View style={styles.resultsTitle}>
         <Text role="heading" style={[styles.text, styles.wide]}>
-          {`${translate('SearchResultsFor')} `}
-          <Text style={styles.bold}>{`"${text}"`}</Text>
+          {translate('SearchResultsFor')}
+          <Quoted text={text} />
         </Text>
         {list.loaded && <Text style={styles.text}>{itemsInsideLine(list.total)}</Text>}
       </View>
@@ -196,6 +197,5 @@ const styles = StyleSheet.create({
   resultsTitle: { flexDirection: 'row', gap: 12, padding: edge, backgroundColor: colors.gray },
   result: { paddingHorizontal: edge, borderTopWidth: 1, borderTopColor: colors.rule },
   text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(15) },
-  bold: { fontFamily: FONT_FAMILY.LatoBold },
   wide: { flex: 1 },
 });

@@ -13,12 +13,12 @@ import { images } from '#/foundation/images';
 import { lineTotal, numberOf } from '#/foundation/quantity';
 import { colors, normalize } from '#/foundation/theme';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
-import { unitsOf } from '#/ordering/productRow';
+import { nameFor, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { LineFacts, look, nameFor } from '../pieces';
+import { LineFacts, look } from '../pieces';
 import type { Corrections } from './corrections';
 import { ErrorProduct, kindOf, noteResultOf, resultLines } from './findings';
 

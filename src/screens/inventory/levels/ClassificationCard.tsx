@@ -3,10 +3,9 @@ import { Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-n
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { ProgressBar } from '#/components/controls/ProgressBar';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import type { LocationRow } from '#/store/inventory';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
@@ -34,7 +33,7 @@ export function ClassificationCard({ item, isTakingInventory = false, ...props }
   const name = nameOf(item);
   const done = item.productProgressCurrent ?? 0;
   const all = item.productProgressTarget ?? 0;
-  const counted = `${done}/${all} ${convertToTitleCase(translate('ItemsCounted'))}`;
+  const counted = `${done}/${all} ${titled('ItemsCounted')}`;
   return (
     <View style={props.mainViewStyle}>
       <Pressable

@@ -1,8 +1,7 @@
-import { convertToTitleCase } from '#/foundation/words';
 import type { Hit } from '#/offline/hits';
 import { placeInLevel } from '#/offline/products';
 import { placeKey } from '#/offline/unsent';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 // The hits of a search, grouped by the level that holds them. `levelId` is the searched level; null is the whole unit.
 
@@ -55,7 +54,7 @@ export function searchGroups<Row extends Hit>(
     const line = { key: placeKey(row), row, index };
     const { classificationId: id } = row;
     if (rows[index - 1]?.classificationId === id) return [line];
-    const title = id === levelId ? convertToTitleCase(translate('items')) : pathTitle(row, levelId);
+    const title = id === levelId ? titled('items') : pathTitle(row, levelId);
     return [{ key: `level ${id}`, row, title }, line];
   });
 }

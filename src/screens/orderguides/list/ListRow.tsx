@@ -11,11 +11,10 @@ import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { editCart, useCartQuantities } from '#/ordering/cartWrites';
-import { canBeOrdered, isInCart } from '#/ordering/productRow';
-import { translate } from '#/texts';
+import { canBeOrdered, isInCart, nameFor } from '#/ordering/productRow';
+import { titled, translate } from '#/texts';
 
 import type { ListedProduct } from './listRules';
 
@@ -47,8 +46,8 @@ function RowToOrder({ row, index, isForShoppingList, isConnected, mayOrder, ...p
   const change = (next: CartQuantities) =>
     isTablet ? editCart('batch', row, next, row) : editCart('line', row, next);
 
-  const badge = isTablet ? convertToTitleCase(translate('INTHECART')) : translate('INTHECART');
-  const addName = `${row.productDescription ?? ''}, ${translate('addToShoppingList')}`;
+  const badge = (isTablet ? titled : translate)('INTHECART');
+  const addName = nameFor(row, translate('addToShoppingList'));
   return (
     <View style={styles.row}>
       <ProductRow

@@ -5,7 +5,7 @@ import { IconButton } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
-import { navigation, StackParams } from '#/components/navigation';
+import { StackParams } from '#/components/navigation';
 import { sortName } from '#/components/pickers/SortPopUp';
 import { SearchBar } from '#/components/search/SearchField';
 import { StringConstant } from '#/foundation/codes';
@@ -34,7 +34,6 @@ export function OgItems() {
         goBack={list.leave}
         showCart={!isAssigning}
         showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
       />
       <SearchBar
         search={search}

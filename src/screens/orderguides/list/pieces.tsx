@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { FormButtons } from '#/components/fields/FormButtons';
+import { Quoted } from '#/components/search/Quoted';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
@@ -20,8 +21,8 @@ type QuoteBannerProps = { text: string; quoted: string; beside?: string };
 export const QuoteBanner = ({ text, quoted, beside }: QuoteBannerProps) => (
   <View style={styles.banner}>
     <Text role="heading" style={[styles.text, styles.words]}>
-      {`${text} `}
-      <Text style={styles.bold}>{`"${quoted}"`}</Text>
+      {text}
+      <Quoted text={quoted} />
     </Text>
     {Boolean(beside) && <Text style={styles.text}>{beside}</Text>}
   </View>
@@ -45,5 +46,4 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1 },
   text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
-  bold: { fontFamily: FONT_FAMILY.LatoBold },
 });

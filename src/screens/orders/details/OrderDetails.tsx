@@ -51,14 +51,7 @@ export function OrderDetails() {
     : offersReorder(kind) && hasOrder(row) && { text: translate('reorderAll'), onPress: details.reorderAll };
   return (
     <View style={styles.page}>
-      <Header
-        headerText={getHeaderText(row)}
-        showBack
-        goBack={goBack}
-        showCart
-        showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
-      />
+      <Header headerText={getHeaderText(row)} showBack goBack={goBack} showCart showCartItems />
       <FieldList
         revealsRows
         insetBottom={!(isSettled && button)}

@@ -8,7 +8,7 @@ import { PillTabs } from '#/components/controls/PillTabs';
 import { FieldList } from '#/components/fields/FieldList';
 import { MainHeader } from '#/components/frames/MainHeader';
 import { Loader } from '#/components/layers/Loader';
-import { HomeParams, navigation, showHome } from '#/components/navigation';
+import { HomeParams, showHome } from '#/components/navigation';
 import { SearchBar } from '#/components/search/SearchField';
 import { colors, normalize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
@@ -43,7 +43,6 @@ export function OrderHistory() {
         onBackPress={() => showHome('DashBoardScreen')}
         showCart
         showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
       />
       <View style={styles.page}>
         <SearchBar search={history.search} hideScan floating={scrollYValue} style={styles.search} />

@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { MainHeader } from '#/components/frames/MainHeader';
@@ -12,7 +11,6 @@ import { useReceivingList } from './useReceivingList';
 
 /** What is to be received, on phones. */
 export function ReceivingHome() {
-  const navigation = useNavigation();
   const home = useReceivingList();
   const { list, search } = home;
   const hasSearch = list.rows.length > 0 || search.text !== '' || home.isSearched || list.loading;
@@ -24,7 +22,6 @@ export function ReceivingHome() {
         showToggle
         showCart
         showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
         showAddReceipt={home.mayManage}
         onPressAddReceipt={home.openForm}
       />

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { MainHeader } from '#/components/frames/MainHeader';
 import { Loader } from '#/components/layers/Loader';
-import { HomeParams, navigation, showHome } from '#/components/navigation';
+import { HomeParams, showHome } from '#/components/navigation';
 import { colors } from '#/foundation/theme';
 import { translate } from '#/texts';
 
@@ -26,7 +26,6 @@ export function SlHome() {
         onPressPlus={home.openNewList}
         showCart
         showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
       />
       <ListCards home={home} />
       {home.busy && <Loader />}

@@ -10,7 +10,15 @@ import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { editCart, useCartQuantities } from '#/ordering/cartWrites';
-import { canBeOrdered, isInCart, lastOrderedText, marksOf, unitLabel, unitsOf } from '#/ordering/productRow';
+import {
+  canBeOrdered,
+  isInCart,
+  lastOrderedText,
+  marksOf,
+  nameFor,
+  unitLabel,
+  unitsOf,
+} from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
 import { TextKey, titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -84,32 +92,18 @@ export const ListProduct = memo(function ListProduct(props: ListProductProps) {
 });
 
 function Facts({ row, mode, mayManage, openDetails, openMenu }: ListProductProps) {
-  const name = row.productDescription ?? '';
   const open = () => openDetails(row);
   const lastOrdered = lastOrderedText(row, isTablet ? { commaBetween: true } : { dateAlone: true });
   return (
-    <View style={styles.besideMenu}>
-      <View style={styles.facts}>
-        <ProductFacts
-          name={name}
-          source={row.distributionCenterName}
-          facts={picturedCodesOf(row)}
-          marks={marksOf(row)}
-          notes={[defaultsText(row, mode === 'cart'), ...(lastOrdered ? [lastOrdered] : [])]}
-          onPress={isTablet ? open : whenOnline(open)}
-        />
-      </View>
-      {openMenu && mayManage && (
-        <IconButton
-          picture="VerticalDots"
-          name={`${name}, ${a11yLabel('more')}`}
-          size={18}
-          color={null}
-          onPress={() => openMenu(row)}
-          style={styles.menu}
-        />
-      )}
-    </View>
+    <ProductFacts
+      name={row.productDescription ?? ''}
+      source={row.distributionCenterName}
+      facts={picturedCodesOf(row)}
+      marks={marksOf(row)}
+      notes={[defaultsText(row, mode === 'cart'), ...(lastOrdered ? [lastOrdered] : [])]}
+      onPress={isTablet ? open : whenOnline(open)}
+      onMenu={openMenu && mayManage ? () => openMenu(row) : undefined}
+    />
   );
 }
 
@@ -128,7 +122,7 @@ const PhoneLinks = ({ row, mayManage, askToDelete, openOffer }: ListProductProps
     {mayManage && (
       <IconButton
         picture="Trash"
-        name={`${row.productDescription ?? ''}, ${a11yLabel('delete')}`}
+        name={nameFor(row, a11yLabel('delete'))}
         size={20}
         color={null}
         onPress={() => askToDelete(row)}
@@ -144,7 +138,7 @@ function TabletLinks({ row, mode, mayManage, mayOrder, ...props }: ListProductPr
     <TextLink
       isInline
       text={translate(text)}
-      name={`${row.productDescription ?? ''}, ${translate(text)}`}
+      name={nameFor(row, translate(text))}
       onPress={() => action(row)}
     />
   );
@@ -160,11 +154,7 @@ function TabletLinks({ row, mode, mayManage, mayOrder, ...props }: ListProductPr
 
 const styles = StyleSheet.create({
   row: { paddingHorizontal: 16 },
-  besideMenu: { flexDirection: 'row', alignItems: 'flex-start' },
-  facts: { flex: 1 },
-  // The pictures, not their touch targets, line up with the row's edges.
-  menu: { marginRight: -14 },
-  trash: { marginLeft: -12 },
+  trash: { marginLeft: -12 }, // its picture, not its touch target, lines up with the row's edge
   label: {
     textAlign: 'right',
     color: colors.grayScale3,

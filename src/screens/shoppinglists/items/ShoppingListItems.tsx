@@ -41,7 +41,6 @@ function Items({ open }: { open: OpenList }) {
         goBack={defaults.isOn ? defaults.cancel : items.leave}
         showCart={!defaults.isOn}
         showCartItems
-        onCartPress={() => navigation.navigate('ScHome')}
       />
       {!defaults.isOn && items.mayManage && <InfoLine items={items} />}
       {items.isEmpty ? (

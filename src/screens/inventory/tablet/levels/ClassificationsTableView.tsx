@@ -5,7 +5,6 @@ import { PlainPicture } from '#/components/controls/PlainPicture';
 import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { convertToTitleCase } from '#/foundation/words';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchCounterRelatedData } from '#/offline/products';
@@ -13,7 +12,7 @@ import { sumRows } from '#/offline/totals';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
 import { loginInfoOf } from '#/store/signedIn';
-import { translate } from '#/texts';
+import { titled, translate } from '#/texts';
 
 import { MoreButton } from '../MoreButton';
 import { shared } from '../styles';
@@ -82,7 +81,7 @@ export function ClassificationsTableView({
           <Row
             {...{ ...own, ...form }}
             index={data.length}
-            name={convertToTitleCase(translate('items'))}
+            name={titled('items')}
             places={translate('NA')}
             onPress={props.showProducts}
           />
