@@ -23,6 +23,7 @@ import {
   normalize,
   screenHeight,
   screenWidth,
+  textBold,
   textSize,
   widthScale,
 } from '#/foundation/theme';
@@ -254,7 +255,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 4,
   },
-  badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  badgeText: textBold(12, colors.white),
   rule: { height: 1, width: '50%', marginVertical: 8 },
   version: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12), marginTop: 2 },
   closer: { position: 'absolute', right: widthScale(20), borderRadius: TOUCH_TARGET, padding: 6 },

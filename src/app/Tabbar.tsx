@@ -9,7 +9,15 @@ import { pressedBySpace } from '#/components/controls/spaceBar';
 import type { RailProps } from '#/components/frames/TabletFrame';
 import { appVersion } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, enterpriseTheme, FONT_FAMILY, normalize, railColors, textSize } from '#/foundation/theme';
+import {
+  colors,
+  enterpriseTheme,
+  FONT_FAMILY,
+  normalize,
+  railColors,
+  textBold,
+  textSize,
+} from '#/foundation/theme';
 import { useRights } from '#/session/rights';
 import { useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
@@ -111,7 +119,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 3,
   },
-  badgeText: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  badgeText: textBold(11, colors.white),
   rule: { height: 1, width: 28, marginVertical: 6 },
   version: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
 });

@@ -117,6 +117,14 @@ export const colors = {
   shadowColor: os === 'ios' ? 'rgba(0, 24, 106,0.18)' : 'rgba(0, 24, 106,0.9)',
 } as const;
 
+const textLook =
+  (fontFamily: string) =>
+  (size: number, color: string = colors.blackShade) => ({ color, fontFamily, fontSize: textSize(size) });
+
+/** For the styles of a text: its face, its size in design units, and its colour. */
+export const textRegular = textLook(FONT_FAMILY.LatoRegular);
+export const textBold = textLook(FONT_FAMILY.LatoBold);
+
 /** What an enterprise sets of its own; any of it may be missing or empty. */
 export type Branding = {
   logoUrl?: string | null;

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { Bulletin } from '#/api/announcements';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textRegular, textSize, widthScale } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { HtmlText } from '../controls/HtmlText';
@@ -74,6 +74,6 @@ const styles = StyleSheet.create({
   dot: { width: normalize(8), height: normalize(8), borderRadius: normalize(4) },
   unread: { backgroundColor: colors.orangeDot },
   sender: { flex: 1, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold },
-  age: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  age: textRegular(12, colors.grayScale3),
   preview: { overflow: 'hidden' },
 });

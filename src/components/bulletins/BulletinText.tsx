@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { Bulletin } from '#/api/announcements';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold, textRegular } from '#/foundation/theme';
 
 import { HtmlText } from '../controls/HtmlText';
 
@@ -24,6 +24,6 @@ const styles = StyleSheet.create({
   parts: { gap: 12 },
   head: { flexDirection: 'row', gap: 16 },
   sender: { flex: 1 },
-  small: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
-  subject: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(isTablet ? 18 : 16) },
+  small: textRegular(14, colors.grayScale3),
+  subject: textBold(isTablet ? 18 : 16, colors.black),
 });

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, widthScale } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { TextLink } from '../controls/TextLink';
@@ -56,6 +56,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,
   },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  title: textBold(14),
   list: { flexGrow: 0, flexShrink: 1, maxHeight: heightScale(388) },
 });

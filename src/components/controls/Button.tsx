@@ -9,7 +9,7 @@ import {
   ViewStyle,
 } from 'react-native';
 
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, widthScale } from '#/foundation/theme';
 
 import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
@@ -82,13 +82,7 @@ const styles = StyleSheet.create({
   filled: { backgroundColor: colors.buttonBgColor, paddingVertical: heightScale(8) },
   outlined: { borderWidth: 1, borderColor: colors.buttonBgColor, paddingVertical: heightScale(7) },
   pressed: { opacity: 0.7 },
-  text: {
-    flexShrink: 1,
-    textAlign: 'center',
-    color: colors.white,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
+  text: { flexShrink: 1, textAlign: 'center', ...textBold(16, colors.white) },
   outlinedText: { color: colors.buttonBgColor },
   icon: { width: normalize(14), height: normalize(14), marginHorizontal: 5, resizeMode: 'contain' },
 });

@@ -2,7 +2,7 @@ import { ReactNode } from 'react';
 import { Pressable, StyleProp, StyleSheet, Text, ViewStyle } from 'react-native';
 
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { normalize, textRegular, widthScale } from '#/foundation/theme';
 
 import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
@@ -51,10 +51,5 @@ const styles = StyleSheet.create({
   },
   faint: { opacity: 0.5 },
   box: { width: normalize(22), height: normalize(22), resizeMode: 'contain' },
-  label: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  label: { flexShrink: 1, ...textRegular(14) },
 });

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { Button } from './Button';
@@ -41,18 +41,11 @@ const styles = StyleSheet.create({
   view: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
   picture: { width: edge * 1.3, height: edge, resizeMode: 'contain' },
   spinner: { marginVertical: 12 },
-  title: {
-    textAlign: 'center',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(18),
-  },
+  title: { textAlign: 'center', ...textBold(18) },
   message: {
     maxWidth: textSize(420),
     textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
+    ...textRegular(14, colors.grayScale3),
     lineHeight: textSize(20),
   },
 });

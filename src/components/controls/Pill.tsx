@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 
 /** A number or a few words that go with a title, on a grey background. */
 export const Pill = ({ children }: { children: string }) => <Text style={styles.pill}>{children}</Text>;
@@ -13,8 +13,6 @@ const styles = StyleSheet.create({
     borderRadius: normalize(12),
     overflow: 'hidden',
     backgroundColor: colors.grayScale1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
+    ...textBold(12),
   },
 });

@@ -1,7 +1,7 @@
 import { StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { colors, heightScale, textBold, textRegular, textSize } from '#/foundation/theme';
 
 type ProgressBarProps = {
   progress: number;
@@ -78,12 +78,8 @@ function shares(progress: number, total: number): [filled: number, unfilled: num
 const part = { flexBasis: 0, height: isTablet ? heightScale(4) : 5, borderRadius: 8 };
 const styles = StyleSheet.create({
   texts: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', marginBottom: 3 },
-  label: {
-    color: isTablet ? colors.grayScale3 : colors.black,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(isTablet ? 8 : 10),
-  },
-  progress: { color: colors.black, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  label: textBold(isTablet ? 8 : 10, isTablet ? colors.grayScale3 : colors.black),
+  progress: textRegular(14, colors.black),
   total: { fontSize: textSize(10) },
   band: { flexDirection: 'row', borderRadius: 8, backgroundColor: colors.white },
   filled: { ...part, backgroundColor: '#eb812a' },
@@ -99,13 +95,8 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: colors.white,
   },
-  count: { color: '#445354', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  count: textBold(16, '#445354'),
   green: { backgroundColor: '#22B069' },
   pale: { backgroundColor: '#ECECEC' },
-  caption: {
-    color: '#2C3A3A',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-    lineHeight: textSize(16),
-  },
+  caption: { ...textRegular(12, '#2C3A3A'), lineHeight: textSize(16) },
 });

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { normalize, textRegular } from '#/foundation/theme';
 
 import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
@@ -59,10 +59,5 @@ const styles = StyleSheet.create({
   option: { minHeight: TOUCH_TARGET, flexDirection: 'row', alignItems: 'center', gap: 8 },
   pressed: { opacity: 0.5 },
   mark: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  text: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  text: { flexShrink: 1, ...textRegular(14) },
 });

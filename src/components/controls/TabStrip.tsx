@@ -2,7 +2,7 @@ import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } fr
 
 import { TOUCH_TARGET } from './IconButton';
 import { pressedBySpace } from './spaceBar';
-import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
+import { colors, isTextEnlarged, textBold, textSize } from '#/foundation/theme';
 
 type TabStripProps<Id> = {
   /** A `count` stands in a circle after the text. */
@@ -61,13 +61,7 @@ const styles = StyleSheet.create({
   },
   growing: { flexGrow: 1 },
   pressed: { opacity: 0.5 },
-  text: {
-    flexShrink: 1,
-    textAlign: 'center',
-    color: colors.blueShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-  },
+  text: { flexShrink: 1, textAlign: 'center', ...textBold(13, colors.blueShade) },
   selected: { color: colors.black },
   count: {
     flexShrink: 0,
@@ -77,9 +71,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: colors.grayScale1,
     textAlign: 'center',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
+    ...textBold(12),
     lineHeight: textSize(22),
   },
   selectedCount: { backgroundColor: colors.seaGreen, color: colors.white },

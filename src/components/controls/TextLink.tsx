@@ -1,6 +1,6 @@
 import { Pressable, StyleProp, StyleSheet, Text, ViewStyle } from 'react-native';
 
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 
 import { TOUCH_TARGET } from './IconButton';
 
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
   },
   inline: { alignSelf: 'flex-start', alignItems: 'flex-start', paddingHorizontal: 0 },
   pressed: { opacity: 0.5 },
-  text: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  text: textBold(14, colors.blueShade),
   centred: { textAlign: 'center' },
   underlined: { textDecorationLine: 'underline' },
   disabled: { color: colors.disbaledButton },

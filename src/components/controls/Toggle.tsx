@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 
 import { TOUCH_TARGET } from './IconButton';
 import { pressedBySpace } from './spaceBar';
@@ -38,5 +38,5 @@ const styles = StyleSheet.create({
   track: { width: 50, padding: 3, borderRadius: 15, backgroundColor: colors.grayScale2 },
   on: { alignItems: 'flex-end', backgroundColor: colors.blueShade },
   thumb: { width: 24, height: 24, borderRadius: 12, backgroundColor: colors.white },
-  label: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(16) },
+  label: textRegular(16),
 });

@@ -3,7 +3,7 @@ import { Animated, Easing, StyleProp, StyleSheet, Text, View, ViewStyle } from '
 
 import { os } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textRegular, textSize } from '#/foundation/theme';
 
 import { AlertText } from '../controls/AlertText';
 import { DecorativeImage } from '../controls/DecorativeImage';
@@ -132,11 +132,7 @@ const labelTop: Record<FieldLook, [number, number]> = {
   underline: [middle(underlinedHeight), 0],
 };
 
-export const fieldText = {
-  color: colors.blackShade,
-  fontFamily: FONT_FAMILY.LatoRegular,
-  fontSize: textSize(16),
-};
+export const fieldText = textRegular(16);
 
 const styles = StyleSheet.create({
   frame: {
@@ -162,12 +158,6 @@ const styles = StyleSheet.create({
   gap: { position: 'absolute', left: 0, right: 0, top: line / 2 - 3, height: 6 },
   label: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(16), lineHeight: line },
   star: { color: fieldColors.star },
-  error: {
-    marginTop: 4,
-    marginHorizontal: 12,
-    color: fieldColors.error,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  error: { marginTop: 4, marginHorizontal: 12, ...textRegular(12, fieldColors.error) },
   picture: { width: normalize(20), height: normalize(20), marginHorizontal: 10, resizeMode: 'contain' },
 });

@@ -2,7 +2,7 @@ import { ReactNode, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { colors, heightScale, textRegular, textSize } from '#/foundation/theme';
 
 import { EntryFrame } from './EntryFrame';
 import { TextField } from './TextField';
@@ -53,11 +53,6 @@ export function NameForm(props: NameFormProps) {
 }
 
 const styles = StyleSheet.create({
-  message: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    lineHeight: textSize(20),
-  },
+  message: { ...textRegular(14, colors.grayScale3), lineHeight: textSize(20) },
   field: { marginTop: heightScale(isTablet ? 16 : 0) },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 /** The line below a field that must be filled. Hidden, it keeps its space: the form does not jump. */
@@ -12,12 +12,6 @@ export const RequiredMark = ({ isHidden = false }: { isHidden?: boolean }) => (
 );
 
 const styles = StyleSheet.create({
-  mark: {
-    marginTop: 2,
-    marginHorizontal: 12,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  mark: { marginTop: 2, marginHorizontal: 12, ...textRegular(12, colors.grayScale3) },
   star: { color: colors.errorText },
 });

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { filterByName, sortLines } from '#/ordering/lineList';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { anyPrice, FilterCategory, FilterOption, filterPanel, isNarrowed } from '#/store/filterPanel';
 import { useLoginInfo } from '#/store/signedIn';
 import { TextKey, translate } from '#/texts';
@@ -179,12 +179,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  titleText: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  titleText: { flexShrink: 1, ...textBold(14) },
   arrow: {
     width: normalize(14),
     height: normalize(14),
@@ -195,10 +190,5 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, paddingBottom: 12 },
   tools: { flexDirection: 'row', justifyContent: 'space-between' },
   picture: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  optionText: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  optionText: { flexShrink: 1, ...textRegular(14) },
 });

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { PanResponder, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import { atom } from '#/foundation/atom';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textRegular } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { anyPrice } from '#/store/filterPanel';
 import { a11yLabel } from '#/texts/labels';
@@ -130,12 +130,7 @@ function Thumb(props: ThumbProps) {
 const heldByTouch: ViewStyle & { touchAction: string } = { touchAction: 'none' };
 
 const styles = StyleSheet.create({
-  text: {
-    marginBottom: 4,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  text: { marginBottom: 4, ...textRegular(14) },
   track: { height: TOUCH_TARGET, marginHorizontal: TOUCH_TARGET / 2, justifyContent: 'center' },
   line: { height: 4, borderRadius: 2, backgroundColor: colors.borderGray },
   chosen: { position: 'absolute', height: 4, backgroundColor: colors.blueShade },

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { FONT_FAMILY, normalize, textBold, textRegular, textSize, widthScale } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
@@ -102,16 +102,9 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     justifyContent: 'center',
   },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  text: textRegular(14),
   underlined: { textDecorationLine: 'underline' },
-  here: {
-    flexShrink: 1,
-    maxWidth: widthScale(160),
-    marginRight: 10,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(18),
-  },
+  here: { flexShrink: 1, maxWidth: widthScale(160), marginRight: 10, ...textBold(18) },
   alone: { maxWidth: widthScale(300) },
   dots: { marginLeft: -12 }, // the picture, not its touch target, lines up with what is below
   arrow: { width: normalize(10), height: normalize(10), marginHorizontal: 10, resizeMode: 'contain' },

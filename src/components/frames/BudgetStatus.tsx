@@ -5,7 +5,15 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import { dayOf } from '#/foundation/day';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import {
+  colors,
+  FONT_FAMILY,
+  heightScale,
+  normalize,
+  textBold,
+  textRegular,
+  widthScale,
+} from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -144,14 +152,14 @@ const styles = StyleSheet.create({
     boxShadow: '0 8px 24px rgba(0, 24, 106, 0.25)',
   },
   cards: { padding: widthScale(12), gap: heightScale(10) },
-  note: { color: slate, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  note: textBold(12, slate),
   card: { gap: heightScale(6) },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   check: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.black },
-  name: { flex: 1, color: slate, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
-  balance: { color: slate, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
+  name: { flex: 1, ...textBold(14, slate) },
+  balance: textBold(22, slate),
   overdrawn: { color: colors.errorText },
-  text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  text: textRegular(12, colors.grayScale3),
   bold: { color: slate, fontFamily: FONT_FAMILY.LatoBold },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.grayScale1, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 4 },
@@ -167,7 +175,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#F3F4F4',
   },
   clipTexts: { flexShrink: 1, alignItems: 'flex-end' },
-  clipBalance: { color: slate, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
-  clipName: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
+  clipBalance: textBold(12, slate),
+  clipName: textRegular(11, colors.grayScale3),
   clipPicture: { width: normalize(20), height: normalize(20), resizeMode: 'contain', tintColor: slate },
 });

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { countText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
 
@@ -84,18 +84,13 @@ export function Header({ headerText = '', orderNum = 0, rightText = '', ...props
 }
 
 const styles = StyleSheet.create({
-  orders: {
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  orders: { textAlign: 'center', ...textRegular(12, colors.grayScale3) },
   textButton: {
     minWidth: TOUCH_TARGET,
     minHeight: TOUCH_TARGET,
     paddingHorizontal: normalize(8),
     justifyContent: 'center',
   },
-  textButtonText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  textButtonText: textBold(14, colors.blueShade),
   disabled: { color: colors.disbaledButton },
 });

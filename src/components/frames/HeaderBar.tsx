@@ -4,7 +4,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 
 import type { StoreBudgetWorkflow } from '#/api/accounts';
 import type { CartSummary } from '#/api/cart';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
@@ -130,6 +130,6 @@ const styles = StyleSheet.create({
   titleText: { flexShrink: 1, textAlign: 'center', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
   filledCart: { paddingHorizontal: normalize(8) },
   figures: { flexShrink: 1, marginLeft: normalize(6) },
-  total: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
-  count: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
+  total: textBold(12),
+  count: textRegular(11, colors.grayScale3),
 });

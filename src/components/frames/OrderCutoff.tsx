@@ -6,7 +6,15 @@ import { timeOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import {
+  colors,
+  FONT_FAMILY,
+  normalize,
+  textBold,
+  textRegular,
+  textSize,
+  widthScale,
+} from '#/foundation/theme';
 import { saveChoice, toggleAll, toggleOne } from '#/session/accountChoice';
 import { isCloseToCutoff } from '#/store/accounts';
 import { asList } from '#/store/read';
@@ -138,13 +146,8 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   center: { flexDirection: 'row', alignItems: 'center', gap: 6, marginBottom: 2 },
   warning: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.error },
-  name: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  name: { flexShrink: 1, ...textBold(16) },
+  text: textRegular(14),
   code: { color: colors.grey, marginBottom: 6 },
   label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoItalic, fontSize: textSize(12) },
   time: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold },

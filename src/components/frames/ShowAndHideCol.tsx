@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { AlertText } from '../controls/AlertText';
@@ -78,9 +78,7 @@ const styles = StyleSheet.create({
     padding: 16,
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,
-    color: '#424242',
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
+    ...textBold(14, '#424242'),
   },
   warning: { color: colors.errorText, fontSize: textSize(12) },
   rows: { flexGrow: 0, flexShrink: 1, maxHeight: heightScale(220) },

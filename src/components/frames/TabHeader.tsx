@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { CartSummary } from '#/api/cart';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
 import { asList } from '#/store/read';
@@ -236,17 +236,11 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 12,
   },
-  unitName: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  unitName: textBold(16),
   link: { color: colors.blueShade, textDecorationLine: 'underline' },
-  small: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  small: textRegular(12, colors.grayScale3),
   row: { flexDirection: 'row', alignItems: 'center' },
-  title: {
-    flexShrink: 1,
-    paddingHorizontal: 12,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(18),
-  },
+  title: { flexShrink: 1, paddingHorizontal: 12, ...textBold(18) },
   trail: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoRegular },
   chevron: { width: 14, height: 14, resizeMode: 'contain', tintColor: colors.grayScale3 },
   pill: {
@@ -259,7 +253,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#FFF4D9',
   },
   pillDot: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#F1AA48' },
-  pillText: { color: '#846548', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  pillText: textBold(11, '#846548'),
   turned: { transform: [{ rotate: '180deg' }] },
   behindBell: { borderRadius: TOUCH_TARGET / 2, backgroundColor: '#E3F2FD' },
   divider: { width: 1, height: 28, marginHorizontal: 10, backgroundColor: colors.borderGray },

@@ -9,6 +9,7 @@ import {
   heightScale,
   normalize,
   screenWidth,
+  textRegular,
   textSize,
   widthScale,
 } from '#/foundation/theme';
@@ -174,12 +175,7 @@ const styles = StyleSheet.create({
   },
   button: { minWidth: '35%', maxWidth: '100%' },
   sharing: { flexGrow: 1, flexBasis: '40%' },
-  message: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 16 : 14),
-    lineHeight: textSize(isTablet ? 24 : 20),
-  },
+  message: { ...textRegular(isTablet ? 16 : 14), lineHeight: textSize(isTablet ? 24 : 20) },
   bold: { fontFamily: FONT_FAMILY.LatoBold },
 });
 

@@ -3,7 +3,7 @@ import { StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -56,11 +56,5 @@ const styles = StyleSheet.create({
   },
   bar: { width: 6, alignSelf: 'stretch' },
   icon: { width: normalize(20), height: normalize(20), marginHorizontal: 12, resizeMode: 'contain' },
-  text: {
-    flex: 1,
-    paddingVertical: 10,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  text: { flex: 1, paddingVertical: 10, ...textRegular(14) },
 });

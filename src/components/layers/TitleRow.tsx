@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, widthScale } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
@@ -34,8 +34,6 @@ const styles = StyleSheet.create({
     flex: 1,
     userSelect: 'none', // swiping a sheet down with a mouse would otherwise drag the selected text
     paddingVertical: 8,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(isTablet ? 20 : 16),
+    ...textBold(isTablet ? 20 : 16),
   },
 });

@@ -2,7 +2,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { ShoppingListInfo } from '#/api/lists';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { UnitKind, unitsOf } from '#/ordering/productRow';
 import { titled, translate } from '#/texts';
 
@@ -99,12 +99,7 @@ function Tile({ filing, list }: { filing: Filing; list: ShoppingListInfo }) {
 const styles = StyleSheet.create({
   unit: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   side: { flex: 1 },
-  total: {
-    textAlign: 'right',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  total: { textAlign: 'right', ...textBold(14) },
   strip: { gap: 10, paddingBottom: 6 },
   tile: {
     width: textSize(108),
@@ -121,7 +116,7 @@ const styles = StyleSheet.create({
   plus: { width: normalize(24), height: normalize(24), resizeMode: 'contain', tintColor: colors.blueShade },
   chosen: { backgroundColor: colors.modalBackground },
   mark: { tintColor: colors.white },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  text: textRegular(13),
   chosenText: { color: colors.white },
   name: { fontFamily: FONT_FAMILY.LatoBold },
   countLine: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

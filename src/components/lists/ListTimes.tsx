@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { heightScale, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { EntryFrame } from '../fields/EntryFrame';
@@ -46,6 +46,6 @@ export function ListTimes({ inCart, kept, buttonText, onClose, onSubmit }: ListT
 }
 
 const styles = StyleSheet.create({
-  message: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  message: textRegular(14),
   counter: { alignItems: 'center', marginTop: heightScale(isTablet ? 16 : 0) },
 });

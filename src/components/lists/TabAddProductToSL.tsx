@@ -1,7 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { UnitKind, unitsOf } from '#/ordering/productRow';
 import { translate } from '#/texts';
 import { itemsText } from '#/texts/countText';
@@ -92,12 +92,7 @@ const Lists = ({ filing }: { filing: Filing }) => (
 const edge = widthScale(24);
 
 const styles = StyleSheet.create({
-  heading: {
-    textAlign: 'center',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  heading: { textAlign: 'center', ...textBold(14) },
   units: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-evenly', gap: 16 },
   unit: { alignItems: 'center', gap: 8 },
   aboveLists: { gap: 16, padding: 14 },
@@ -128,7 +123,7 @@ const styles = StyleSheet.create({
   },
   chosen: { borderLeftColor: colors.blueShade, backgroundColor: colors.highlight },
   words: { flex: 1, gap: 2 },
-  name: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
-  small: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  name: textBold(15),
+  small: textRegular(13, colors.grayScale3),
   icon: { width: normalize(18), height: normalize(18), resizeMode: 'contain', tintColor: colors.grayScale3 },
 });

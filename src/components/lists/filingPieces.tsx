@@ -4,7 +4,7 @@ import { Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-n
 import type { ShoppingListInfo } from '#/api/lists';
 import { images } from '#/foundation/images';
 import { lineTotal } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import type { UnitKind } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
@@ -86,7 +86,7 @@ const styles = StyleSheet.create({
     borderRadius: edge,
   },
   reached: { borderColor: colors.seaGreen, backgroundColor: colors.seaGreen },
-  number: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  number: textBold(14, colors.grayScale3),
   reachedNumber: { color: colors.white },
   line: { width: normalize(80), height: 2 },
 });

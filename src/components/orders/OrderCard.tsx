@@ -2,7 +2,7 @@ import { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, heightScale, normalize, textBold, textSize } from '#/foundation/theme';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { cardPadding, dashBoardStyles } from './dashBoardStyles';
@@ -190,7 +190,7 @@ const styles = StyleSheet.create({
     borderRadius: normalize(18),
     backgroundColor: colors.themeSecondary,
   },
-  initials: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  initials: textBold(13),
   facts: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 2 },
   fact: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
   divider: { marginHorizontal: 8, color: colors.grayScale3 },

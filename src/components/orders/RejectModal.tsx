@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { Dialog } from '../layers/Dialog';
@@ -27,8 +27,6 @@ const styles = StyleSheet.create({
     borderColor: colors.disabledGray,
     borderRadius: normalize(8),
     backgroundColor: colors.gray,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
+    ...textRegular(14, colors.grayScale3),
   },
 });

@@ -2,7 +2,7 @@ import { ReactElement, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { OrderProduct } from '#/api/orders';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { filterLines, inSortOrder } from '#/ordering/lineList';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -122,8 +122,8 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
   },
   titles: { flexShrink: 1 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
-  subtitle: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  title: textBold(22),
+  subtitle: textRegular(13, colors.grayScale3),
   action: { marginLeft: 'auto' },
   panes: { flex: 1, flexDirection: 'row', gap: 12 },
   card: {

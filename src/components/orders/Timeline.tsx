@@ -1,7 +1,7 @@
 import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 
 type TimelineProps = {
   /** Such as "05 Mar". */
@@ -67,12 +67,7 @@ const styles = StyleSheet.create({
   },
   filled: { backgroundColor: colors.grayScale2 },
   labels: { width: textSize(84), paddingTop: normalize(12) },
-  day: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(20) },
-  time: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-    lineHeight: textSize(24),
-  },
+  day: textBold(20),
+  time: { ...textRegular(13, colors.grayScale3), lineHeight: textSize(24) },
   card: { flex: 1, paddingTop: 2, paddingBottom: normalize(14) },
 });

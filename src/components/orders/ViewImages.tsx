@@ -7,7 +7,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import type { Id } from '#/api/endpoint';
 import type { RejectionImageKind } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { colors, heightScale, normalize, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -114,13 +114,7 @@ const Failure = () => <AlertText style={styles.failure}>{translate('somethingWen
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  failure: {
-    padding: 16,
-    textAlign: 'center',
-    color: colors.errorText,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  failure: { padding: 16, textAlign: 'center', ...textRegular(14, colors.errorText) },
   large: { flex: 1, margin: 16, borderRadius: normalize(8) },
   strip: { flexGrow: 0 },
   thumbnails: { gap: 4, paddingHorizontal: 12, paddingBottom: 16 },

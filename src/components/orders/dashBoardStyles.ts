@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textSize, widthScale } from '#/foundation/theme';
 
 // What the sections of the dashboard have in common.
 
@@ -20,6 +20,6 @@ export const dashBoardStyles = StyleSheet.create({
   },
   /** A card with sentences on it. */
   wideItem: { width: widthScale(isTablet ? 392 : 245) },
-  detailRowTitle: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14), color: colors.blackShade },
+  detailRowTitle: textBold(14),
   buttonTextOrder: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
 });

@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { os } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textRegular } from '#/foundation/theme';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -97,11 +97,6 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: colors.grayScale1 },
   mark: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  label: {
-    flex: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(16),
-  },
+  label: { flex: 1, ...textRegular(16) },
   marked: { fontFamily: FONT_FAMILY.LatoBold },
 });

@@ -3,7 +3,7 @@ import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textSize, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { useSlide } from '../layers/BottomSheet';
@@ -72,9 +72,7 @@ const styles = StyleSheet.create({
     minWidth: textSize(36),
     paddingVertical: 8,
     paddingLeft: widthScale(isTablet ? 16 : 12),
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
+    ...textBold(14),
   },
   between: { paddingLeft: 0, textAlign: 'center' },
   button: {
@@ -86,5 +84,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: widthScale(isTablet ? 16 : 12),
   },
   faint: { opacity: 0.4 },
-  buttonText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  buttonText: textBold(14, colors.blueShade),
 });

@@ -2,7 +2,16 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import {
+  colors,
+  FONT_FAMILY,
+  heightScale,
+  normalize,
+  textBold,
+  textRegular,
+  textSize,
+  widthScale,
+} from '#/foundation/theme';
 import { translate } from '#/texts';
 
 const MAX_LENGTH = 56;
@@ -100,12 +109,7 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
 }
 
 const styles = StyleSheet.create({
-  title: {
-    marginBottom: 4,
-    color: '#424242',
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(11),
-  },
+  title: { marginBottom: 4, ...textBold(11, '#424242') },
   field: {
     minHeight: Math.max(heightScale(76), textSize(78)),
     padding: 10,
@@ -121,12 +125,6 @@ const styles = StyleSheet.create({
   },
   grey: { backgroundColor: colors.gray },
   focused: { borderColor: colors.blueShade },
-  counter: {
-    marginTop: 2,
-    textAlign: 'right',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  counter: { marginTop: 2, textAlign: 'right', ...textRegular(12) },
   most: { color: colors.grayScale3 },
 });

@@ -5,7 +5,7 @@ import Animated, { useAnimatedRef } from 'react-native-reanimated';
 import Sortable from 'react-native-sortables';
 
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -73,5 +73,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   handle: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  name: { flex: 1, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  name: { flex: 1, ...textBold(14) },
 });

@@ -4,7 +4,7 @@ import { Keyboard, StyleSheet, Text, TextInput, View } from 'react-native';
 import type { OffCatalogItemBody } from '#/api/inventory';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
 import { CheckBox } from '../controls/CheckBox';
@@ -131,5 +131,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12 },
   field: { flex: 1 },
   box: { alignSelf: 'flex-start', marginTop: -12, marginBottom: -4, paddingLeft: 0 },
-  heading: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  heading: textBold(16),
 });

@@ -4,7 +4,15 @@ import { Image as Icon, PixelRatio, Pressable, StyleSheet, Text, View } from 're
 
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, isTextEnlarged, normalize, textSize } from '#/foundation/theme';
+import {
+  colors,
+  FONT_FAMILY,
+  isTextEnlarged,
+  normalize,
+  textBold,
+  textRegular,
+  textSize,
+} from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -326,18 +334,8 @@ const styles = StyleSheet.create({
   facts: { gap: 3 },
   title: { minHeight: TOUCH_TARGET, justifyContent: 'center' },
   faint: { opacity: 0.5 },
-  name: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(15),
-    lineHeight: textSize(19),
-  },
-  small: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-    lineHeight: textSize(16),
-  },
+  name: { ...textBold(15), lineHeight: textSize(19) },
+  small: { ...textRegular(12, colors.grayScale3), lineHeight: textSize(16) },
   value: { flexShrink: 1, color: colors.blackShade },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 4 },
   fact: { flexDirection: 'row', alignItems: 'center', gap: 5, flexShrink: 1 },
@@ -345,16 +343,11 @@ const styles = StyleSheet.create({
   mark: { width: normalize(22), height: normalize(22) },
 
   priceLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline' },
-  price: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(17),
-  },
+  price: { flexShrink: 1, ...textBold(17) },
   unit: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
   errorIcon: { tintColor: colors.error },
-  missing: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
-  rebate: { color: colors.seaGreen, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  missing: textRegular(14, colors.grayScale3),
+  rebate: textRegular(12, colors.seaGreen),
 
   quantity: {
     flexDirection: 'row',
@@ -366,5 +359,5 @@ const styles = StyleSheet.create({
   centred: { justifyContent: 'center' },
   priceSide: { flexGrow: 1, flexShrink: 1 },
   total: { marginTop: 4, textAlign: 'right' },
-  amount: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  amount: textBold(14),
 });

@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { RefusedProduct } from '#/api/products';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, textSize, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 import { itemsText } from '#/texts/countText';
 
@@ -129,14 +129,7 @@ const edge = widthScale(isTablet ? 24 : 16);
 
 const styles = StyleSheet.create({
   banner: { width: normalize(808), maxWidth: '90%' },
-  intro: {
-    paddingHorizontal: edge,
-    paddingVertical: 12,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    lineHeight: textSize(24),
-  },
+  intro: { paddingHorizontal: edge, paddingVertical: 12, ...textRegular(14), lineHeight: textSize(24) },
   product: {
     gap: 12,
     paddingVertical: 12,
@@ -161,15 +154,10 @@ const styles = StyleSheet.create({
     resizeMode: 'contain',
   },
   names: { flex: 1, gap: 2 },
-  description: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
-  sku: { color: colors.grey, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  description: textBold(14),
+  sku: textBold(12, colors.grey),
   reason: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingLeft: edge },
   bar: { width: 4, minHeight: 32, alignSelf: 'stretch', borderRadius: 2, backgroundColor: colors.error },
   icon: { width: normalize(17), height: normalize(17), resizeMode: 'contain', tintColor: colors.error },
-  message: {
-    flex: 1,
-    color: colors.black,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  message: { flex: 1, ...textRegular(12, colors.black) },
 });

@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { CatalogProduct, ProductPage } from '#/api/products';
 import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
-import { colors, FONT_FAMILY, normalize, screenHeight, textSize } from '#/foundation/theme';
+import { colors, normalize, screenHeight, textBold } from '#/foundation/theme';
 import { CartQuantities, CartRow, ownQuantities } from '#/ordering/cartEdits';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { optionsBody } from '#/ordering/productRequests';
@@ -195,14 +195,7 @@ const styles = StyleSheet.create({
     borderRadius: normalize(8),
     overflow: 'hidden',
   },
-  band: {
-    paddingHorizontal: 12,
-    paddingVertical: 6,
-    backgroundColor: colors.grayScale1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
+  band: { paddingHorizontal: 12, paddingVertical: 6, backgroundColor: colors.grayScale1, ...textBold(12) },
   optionBand: { backgroundColor: colors.shallowGreen },
   body: { paddingHorizontal: 12 },
 });

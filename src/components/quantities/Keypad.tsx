@@ -22,7 +22,7 @@ import {
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useAtom } from '#/foundation/atom';
-import { colors, FONT_FAMILY, isTextEnlarged, textSize } from '#/foundation/theme';
+import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { leavesFocus, placeCaret, selectsAll, selectText } from './fieldFocus';
@@ -299,6 +299,6 @@ const styles = StyleSheet.create({
   greyKey: { backgroundColor: '#45454550' },
   done: { backgroundColor: '#e0e0e0' },
   pressed: { opacity: 0.5 },
-  keyText: { color: 'black', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(18) },
+  keyText: textBold(18, 'black'),
   offText: { color: 'grey' },
 });

@@ -4,7 +4,7 @@ import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
 import type { Quantity, StepAction } from '#/foundation/quantity';
 import type { ImageName } from '#/foundation/images';
 import { useAtom, useStableCallback } from '#/foundation/atom';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textSize } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
@@ -156,13 +156,7 @@ const styles = StyleSheet.create({
   stretched: { flexGrow: 1 },
   // Out of the flow: otherwise a browser lays out everything around the field again for each digit.
   inRoom: { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%' },
-  text: {
-    paddingHorizontal: 4,
-    textAlign: 'center',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(15),
-  },
+  text: { paddingHorizontal: 4, textAlign: 'center', ...textBold(15) },
   greyText: { borderColor: colors.disabledGray, color: colors.grayScale3 }, // still readable in a cold store
   errorText: { color: colors.errorText },
   cell: {

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { os } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -143,5 +143,5 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.7 },
   picture: { resizeMode: 'contain', tintColor: colors.white },
-  letter: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(20) },
+  letter: textBold(20, colors.white),
 });

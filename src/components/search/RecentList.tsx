@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import type { SearchKind } from '#/offline/recentSearches';
 import type { SearchRow } from '#/offline/schema';
 import { translate } from '#/texts';
@@ -151,12 +151,7 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
   },
-  heading: {
-    flex: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(isTablet ? 18 : 14),
-  },
+  heading: { flex: 1, ...textBold(isTablet ? 18 : 14) },
   arrow: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.grayScale3 },
   row: { flexDirection: 'row', alignItems: 'center', borderTopWidth: 1, borderTopColor: colors.grayScale1 },
   entry: {
@@ -170,14 +165,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.5 },
   picture: { width: normalize(32), height: normalize(32), borderRadius: normalize(16) },
-  text: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 16 : 14),
-  },
-  detail: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 14 : 12),
-  },
+  text: textRegular(isTablet ? 16 : 14),
+  detail: textRegular(isTablet ? 14 : 12, colors.grayScale3),
 });

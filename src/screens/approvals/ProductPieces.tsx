@@ -7,7 +7,7 @@ import { PriceLine, ProductFacts, QuantityRow } from '#/components/products/Prod
 import { codesOf } from '#/components/products/productCodes';
 import { isTablet } from '#/foundation/device';
 import { numberOf, Quantity } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
 import { UnitKind, unitLabel, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
@@ -98,7 +98,7 @@ export const ProductCard = ({ children }: { children: ReactNode }) => (
 );
 
 const styles = StyleSheet.create({
-  unit: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  unit: textBold(13),
   card: {
     marginHorizontal: normalize(12),
     marginBottom: normalize(12),

@@ -6,7 +6,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { ProductFacts } from '#/components/products/ProductCells';
 import { codesOf } from '#/components/products/productCodes';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { marksOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 
@@ -40,23 +40,17 @@ export const FoldArrow = ({ isOpen }: { isOpen: boolean }) => (
   <DecorativeImage source={isOpen ? images.UpArrow : images.DownArrow} style={styles.arrow} />
 );
 
-const text = (fontFamily: string, size: number, color: string = colors.blackShade) => ({
-  color,
-  fontFamily,
-  fontSize: textSize(size),
-});
-
 export const look = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   ruleAbove: { borderTopWidth: 1, borderTopColor: colors.borderGray },
   ruleBelow: { borderBottomWidth: 1, borderBottomColor: colors.borderGray },
-  title: text(FONT_FAMILY.LatoBold, 18),
-  amount: text(FONT_FAMILY.LatoBold, 16),
-  bold: text(FONT_FAMILY.LatoBold, 14),
-  plain: text(FONT_FAMILY.LatoRegular, 14),
-  small: text(FONT_FAMILY.LatoRegular, 12, colors.grayScale3),
+  title: textBold(18),
+  amount: textBold(16),
+  bold: textBold(14),
+  plain: textRegular(14),
+  small: textRegular(12, colors.grayScale3),
 });
 
 const styles = StyleSheet.create({

@@ -8,7 +8,7 @@ import { useBulletins } from '#/components/bulletins/useBulletins';
 import { LoadFailed } from '#/components/controls/EmptyView';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold, textRegular, textSize } from '#/foundation/theme';
 import { loadDashboard } from '#/session/dashboard';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -77,10 +77,6 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   head: { flexDirection: 'row', gap: 12, marginBottom: 4 },
   sender: { flex: 1 },
-  small: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 16 : 12),
-  },
-  subject: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(isTablet ? 18 : 14) },
+  small: textRegular(isTablet ? 16 : 12, colors.grayScale3),
+  subject: textBold(isTablet ? 18 : 14, colors.black),
 });

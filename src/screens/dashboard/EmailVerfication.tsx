@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { Dialog } from '#/components/layers/Dialog';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { textRegular, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 type EmailVerficationProps = {
@@ -25,10 +25,5 @@ export function EmailVerfication({ label, message, onPressNo, onClickUpdate }: E
 }
 
 const styles = StyleSheet.create({
-  message: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    lineHeight: textSize(20),
-  },
+  message: { ...textRegular(14), lineHeight: textSize(20) },
 });

@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import type { ClosedInventoryReminder } from '#/api/inventory';
 import { Dialog } from '#/components/layers/Dialog';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { textRegular, textSize } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { reminderTexts } from './reminderTexts';
@@ -26,10 +26,5 @@ export function FiscalInventoryReminder(props: { data: ClosedInventoryReminder; 
 }
 
 const styles = StyleSheet.create({
-  text: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    lineHeight: textSize(20),
-  },
+  text: { ...textRegular(14), lineHeight: textSize(20) },
 });

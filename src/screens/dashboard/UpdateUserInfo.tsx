@@ -10,7 +10,7 @@ import { Loader } from '#/components/layers/Loader';
 import { OptionPicker } from '#/components/pickers/OptionPicker';
 import { useBusy } from '#/components/useBusy';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular, textSize } from '#/foundation/theme';
 import { contactInfoUpdate } from '#/store/dashboardActions';
 import { useLoginInfo } from '#/store/signedIn';
 import { useAppDispatch } from '#/store/store';
@@ -182,10 +182,5 @@ const regionText = ({ regionName, regionCode }: Region, kind: 'country' | 'state
   kind === 'state' ? `${regionName ?? ''} (${regionCode ?? ''})` : (regionName ?? '');
 
 const styles = StyleSheet.create({
-  message: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    lineHeight: textSize(20),
-  },
+  message: { ...textRegular(14, colors.grayScale3), lineHeight: textSize(20) },
 });

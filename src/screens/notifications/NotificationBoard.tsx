@@ -10,7 +10,7 @@ import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
 import { leaveHome } from '#/components/homes';
 import { toast } from '#/foundation/messages';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';
 import { fetchOrderApprovals } from '#/store/notificationActions';
 import { store } from '#/store/store';
@@ -62,8 +62,6 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,
-    color: colors.blueShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
+    ...textBold(13, colors.blueShade),
   },
 });

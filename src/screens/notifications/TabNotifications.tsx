@@ -7,7 +7,7 @@ import { useBulletins } from '#/components/bulletins/useBulletins';
 import { TextLink } from '#/components/controls/TextLink';
 import { Card } from '#/components/controls/Card';
 import { TabletFrame } from '#/components/frames/TabletFrame';
-import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, textBold, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';
 import { fetchOrderApprovals } from '#/store/notificationActions';
 import { useAppDispatch } from '#/store/store';
@@ -55,15 +55,13 @@ export function TabNotifications() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, padding: widthScale(16), paddingBottom: heightScale(24) },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  title: textBold(24),
   card: { flexShrink: 1, marginTop: 16, marginHorizontal: widthScale(175), padding: 0 },
   heading: {
     padding: 16,
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,
     letterSpacing: 0.5,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
+    ...textBold(16),
   },
 });

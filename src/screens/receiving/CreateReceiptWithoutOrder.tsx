@@ -14,7 +14,7 @@ import { Loader } from '#/components/layers/Loader';
 import { useBusy } from '#/components/useBusy';
 import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { asList } from '#/store/read';
 import { duplicateReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
@@ -204,10 +204,5 @@ function Texts({ entries, change }: FieldsProps) {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   fields: { gap: 22, padding: 16, paddingTop: 24 },
-  warning: {
-    marginTop: 6,
-    color: colors.warningText,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  warning: { marginTop: 6, ...textRegular(12, colors.warningText) },
 });

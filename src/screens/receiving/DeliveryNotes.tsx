@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { TextField } from '#/components/fields/TextField';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 /** Names a field in capitals. */
@@ -30,6 +30,6 @@ export const DeliveryNotes = (props: { value: string; onChangeText: (notes: stri
 
 const styles = StyleSheet.create({
   notes: { gap: 6 },
-  caption: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  caption: textBold(12, colors.grayScale3),
   star: { color: colors.errorText },
 });

@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import type { CatalogProduct } from '#/api/products';
 import { PriceLine } from '#/components/products/ProductCells';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import type { UnitKind } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { titled, translate } from '#/texts';
@@ -44,10 +44,5 @@ export function CatalogPrice({ row, unit, measure }: CatalogPriceProps) {
 export const ReceivedLabel = () => <Text style={styles.received}>{`${titled('ReceivedQty')}: `}</Text>;
 
 const styles = StyleSheet.create({
-  received: {
-    textAlign: 'right',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
+  received: { textAlign: 'right', ...textBold(12, colors.grayScale3) },
 });

@@ -14,7 +14,7 @@ import { RecentPanel, searchColumn } from '#/components/search/RecentList';
 import { SearchBar } from '#/components/search/SearchField';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -102,10 +102,6 @@ const styles = StyleSheet.create({
   back: { flexDirection: 'row', padding: normalize(4) },
   field: { paddingHorizontal: isTablet ? 0 : 16, paddingBottom: 8 },
   noResults: { gap: 8, padding: 16 },
-  text: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 18 : 14),
-  },
+  text: textRegular(isTablet ? 18 : 14),
   advice: { marginTop: 16, fontFamily: FONT_FAMILY.LatoBold },
 });

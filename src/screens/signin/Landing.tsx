@@ -7,7 +7,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { translate, useEdition } from '#/texts';
 
 import { SignInField, SignInForm } from './SignInCard';
@@ -75,14 +75,9 @@ const styles = StyleSheet.create({
     resizeMode: 'contain',
   },
   rule: { height: 1, marginVertical: heightScale(18), backgroundColor: colors.borderGray },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  title: textBold(16),
   explanation: { marginTop: 6 },
-  text: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-    lineHeight: textSize(20),
-  },
+  text: { ...textRegular(14, colors.grayScale3), lineHeight: textSize(20) },
   field: { marginTop: heightScale(18) },
   remember: { marginTop: 8, marginBottom: heightScale(14), marginLeft: -12 },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: heightScale(14) },

@@ -10,7 +10,7 @@ import { Loader } from '#/components/layers/Loader';
 import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { PRIVACY_POLICY_URL } from '#/foundation/settings';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, widthScale } from '#/foundation/theme';
 import { clearDevice } from '#/session/signIn/signOut';
 import { asRecord } from '#/store/read';
 import { acceptPrivacyPolicy } from '#/store/signInActions';
@@ -110,12 +110,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.borderGray,
   },
-  title: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(18),
-  },
+  title: { flexShrink: 1, ...textBold(18) },
   consent: {
     gap: 8,
     padding: widthScale(12),

@@ -9,7 +9,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { Loader } from '#/components/layers/Loader';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, textSize } from '#/foundation/theme';
+import { colors, heightScale, textBold, textRegular, textSize } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
@@ -117,14 +117,9 @@ function SignInFields(props: ReturnType<typeof useSignIn>) {
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center' },
   back: { marginLeft: -12 },
-  title: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
+  title: { flexShrink: 1, ...textBold(16) },
   rule: { height: 1, marginTop: 8, marginBottom: heightScale(24), backgroundColor: colors.borderGray },
-  heading: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(22) },
+  heading: textBold(22),
   field: { marginTop: heightScale(isTablet ? 20 : 16) },
   policy: {
     flexDirection: 'row',
@@ -134,10 +129,5 @@ const styles = StyleSheet.create({
     marginTop: heightScale(14),
     marginBottom: heightScale(6),
   },
-  text: {
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-    lineHeight: textSize(20),
-  },
+  text: { ...textRegular(13, colors.grayScale3), lineHeight: textSize(20) },
 });

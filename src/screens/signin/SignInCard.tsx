@@ -7,7 +7,7 @@ import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { TextField } from '#/components/fields/TextField';
 import { appVersion, isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textRegular, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 /** The white card in the middle of the screens before the homes. */
@@ -92,5 +92,5 @@ const styles = StyleSheet.create({
   },
   copyright: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   sign: { width: normalize(12), height: normalize(12), resizeMode: 'contain', tintColor: colors.grey },
-  small: { color: colors.grey, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(11) },
+  small: textRegular(11, colors.grey),
 });

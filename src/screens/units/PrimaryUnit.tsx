@@ -10,7 +10,15 @@ import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import {
+  colors,
+  heightScale,
+  normalize,
+  textBold,
+  textRegular,
+  textSize,
+  widthScale,
+} from '#/foundation/theme';
 import { addUnitsToReducer } from '#/store/inventoryActions';
 import { useAppDispatch } from '#/store/store';
 import { TextKey, translate } from '#/texts';
@@ -58,14 +66,8 @@ const styles = StyleSheet.create({
   back: { alignSelf: 'flex-start' },
   content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: widthScale(16) },
   block: { width: isTablet ? widthScale(530) : '100%', alignItems: 'center', gap: heightScale(20) },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
-  text: {
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(15),
-    lineHeight: textSize(22),
-  },
+  title: textBold(24),
+  text: { textAlign: 'center', ...textRegular(15, colors.grayScale3), lineHeight: textSize(22) },
   picture: {
     width: normalize(isTablet ? 430 : 290),
     height: normalize(isTablet ? 264 : 178),

@@ -11,7 +11,7 @@ import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet, os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { switchUnit } from '#/session/signIn/switchUnit';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -92,17 +92,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     paddingLeft: side,
   },
-  label: {
-    color: colors.greenText,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-    letterSpacing: 0.5,
-  },
-  none: {
-    paddingHorizontal: side,
-    paddingBottom: 16,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  label: { ...textBold(12, colors.greenText), letterSpacing: 0.5 },
+  none: { paddingHorizontal: side, paddingBottom: 16, ...textRegular(14, colors.grayScale3) },
 });

@@ -9,7 +9,7 @@ import { FieldList } from '#/components/fields/FieldList';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { sameUnit } from '#/store/signedIn';
 import { translate } from '#/texts';
 
@@ -124,14 +124,8 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.lightBlue },
   door: { width: normalize(16), height: normalize(20), resizeMode: 'contain' },
   texts: { flex: 1, gap: 2 },
-  name: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
-  detail: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  name: textBold(15),
+  detail: textRegular(13, colors.grayScale3),
   tick: { width: normalize(20), height: normalize(20), resizeMode: 'contain' },
-  none: {
-    marginTop: '50%',
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(15),
-  },
+  none: { marginTop: '50%', textAlign: 'center', ...textRegular(15, colors.grayScale3) },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { textRegular, widthScale } from '#/foundation/theme';
 import { useRights, whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
@@ -39,9 +39,5 @@ export function NoResultPrompt({ code, offersAssignment, onClose }: NoResultProm
 }
 
 const styles = StyleSheet.create({
-  text: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 18 : 14),
-  },
+  text: textRegular(isTablet ? 18 : 14),
 });

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, Vibration, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textRegular, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -110,9 +110,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 8,
     textAlign: 'center',
-    color: colors.white,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 18 : 14),
+    ...textRegular(isTablet ? 18 : 14, colors.white),
   },
   window: {
     alignSelf: 'center',

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { colors, heightScale, normalize, textRegular } from '#/foundation/theme';
 import { fill } from '#/foundation/words';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -75,9 +75,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 32,
     paddingTop: heightScale(24),
     textAlign: 'center',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(isTablet ? 24 : 20),
+    ...textRegular(isTablet ? 24 : 20),
   },
   middle: { flex: 1, minHeight: normalize(88), alignItems: 'center', justifyContent: 'center' },
   mic: {

@@ -12,7 +12,7 @@ import { DecisionBar } from '#/components/orders/DecisionButtons';
 import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { DraftLine, setQuantity } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
 import { TextKey, translate } from '#/texts';
@@ -148,5 +148,5 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
   head: { gap: edge, padding: edge },
   search: { marginTop: 0, backgroundColor: colors.white },
-  count: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  count: textBold(14),
 });

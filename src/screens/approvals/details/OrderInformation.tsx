@@ -6,7 +6,7 @@ import type { Id } from '#/api/endpoint';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { pendingState } from '#/components/orders/PendingOrderCard';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { labelOf, translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 
@@ -80,19 +80,13 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: edge },
   titles: { flex: 1, gap: 2 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  title: textBold(13),
   dot: { width: 8, height: 8, borderRadius: 4 },
   state: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
   arrow: { width: edge, height: edge, marginLeft: 6, resizeMode: 'contain', tintColor: colors.blackShade },
   group: { gap: 4, marginHorizontal: edge, paddingBottom: edge },
   totals: { paddingTop: edge, borderTopWidth: 1, borderTopColor: colors.rule },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: edge },
-  label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
-  value: {
-    flex: 1,
-    textAlign: 'right',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
+  label: textRegular(12, colors.grayScale3),
+  value: { flex: 1, textAlign: 'right', ...textBold(12) },
 });

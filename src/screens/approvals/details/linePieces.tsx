@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { AddItemNote } from '#/components/products/AddItemNote';
 import { ProductPicture } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold, textRegular, textSize } from '#/foundation/theme';
 import type { Draft, DraftLine } from '#/ordering/draft';
 import { canBeOrdered, UnitKind, unitLabel } from '#/ordering/productRow';
 import { useAppSelector } from '#/store/store';
@@ -85,14 +85,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     paddingVertical: 3,
     backgroundColor: colors.grayScale1,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(11),
+    ...textBold(11, colors.grayScale3),
   },
   product: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   /** Only the picture is dimmed: text at half opacity could not be read. */
   dimmed: { opacity: 0.5 },
   texts: { flex: 1, gap: 2 },
-  text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  text: textRegular(12, colors.grayScale3),
   name: { fontSize: textSize(14) },
 });

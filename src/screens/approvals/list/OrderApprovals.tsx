@@ -14,7 +14,7 @@ import {
 } from '#/components/orders/PendingOrderCard';
 import { SearchBar } from '#/components/search/SearchField';
 import { timeOf } from '#/foundation/day';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { fill } from '#/foundation/words';
 import { labelOf, translate } from '#/texts';
 
@@ -78,5 +78,5 @@ const styles = StyleSheet.create({
   row: { paddingTop: edge },
   /** It begins below the search field, which floats. */
   list: { padding: edge, paddingTop: TOUCH_TARGET + 2 * edge },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  title: textBold(16),
 });

@@ -14,7 +14,7 @@ import {
 } from '#/components/orders/PendingOrderCard';
 import { Timeline } from '#/components/orders/Timeline';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { NoOrders } from './NoOrders';
@@ -82,6 +82,6 @@ const edge = widthScale(16);
 
 const styles = StyleSheet.create({
   head: { gap: 12, padding: edge, paddingBottom: 12 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  title: textBold(24),
   list: { paddingHorizontal: edge },
 });

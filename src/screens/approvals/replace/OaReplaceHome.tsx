@@ -13,7 +13,7 @@ import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack } from '#/components/useGoBack';
 import { numberOf } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textRegular } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
 import { UnitKind, unitLabel } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
@@ -117,6 +117,6 @@ const styles = StyleSheet.create({
   column: { flex: 1 },
   summary: { gap: 6, marginTop: 8 },
   quantity: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 6 },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  text: textRegular(12),
   amount: { fontFamily: FONT_FAMILY.LatoBold },
 });

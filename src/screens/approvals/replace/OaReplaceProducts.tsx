@@ -13,7 +13,7 @@ import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
 import { canBeOrdered, nameFor } from '#/ordering/productRow';
 import { translate } from '#/texts';
@@ -114,5 +114,5 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
   search: { marginTop: edge, marginHorizontal: edge, backgroundColor: colors.white },
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingRight: edge },
-  count: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  count: textBold(14),
 });

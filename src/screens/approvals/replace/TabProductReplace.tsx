@@ -13,7 +13,7 @@ import { showHome, StackParams } from '#/components/navigation';
 import { Quoted } from '#/components/search/Quoted';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack } from '#/components/useGoBack';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textRegular, widthScale } from '#/foundation/theme';
 import type { DraftLine } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
 import { rowKey } from '#/ordering/productRow';
@@ -196,6 +196,6 @@ const styles = StyleSheet.create({
   },
   resultsTitle: { flexDirection: 'row', gap: 12, padding: edge, backgroundColor: colors.gray },
   result: { paddingHorizontal: edge, borderTopWidth: 1, borderTopColor: colors.rule },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(15) },
+  text: textRegular(15),
   wide: { flex: 1 },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
 import { rowKey } from '#/ordering/productRow';
 import { translate } from '#/texts';
@@ -97,7 +97,7 @@ export const Slot = ({ title, look, children }: SlotProps) => (
 
 const styles = StyleSheet.create({
   reason: { gap: 8 },
-  reasonTitle: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  reasonTitle: textBold(12),
   field: {
     minHeight: textSize(100),
     padding: 10,
@@ -106,9 +106,7 @@ const styles = StyleSheet.create({
     borderRadius: normalize(8),
     backgroundColor: colors.white,
     textAlignVertical: 'top',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
+    ...textRegular(14),
   },
   slot: {
     flexGrow: 1,

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { CatalogProduct } from '#/api/products';
 import { ProductPicture } from '#/components/products/ProductCells';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { UnitKind, unitLabel } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.blackShade,
   },
   largeBadge: { minWidth: normalize(25), minHeight: normalize(25) },
-  quantity: { color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  quantity: textBold(11, colors.white),
   about: { flex: 1, gap: 2, marginLeft: 4 },
   price: { alignItems: 'flex-end', gap: 2 },
 });

@@ -7,7 +7,7 @@ import { MaterialTouchable } from '#/components/fields/MaterialTouchable';
 import { IconButton } from '#/components/controls/IconButton';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import type { fiscalLines } from '#/offline/weekLabel';
 import { translate } from '#/texts';
 
@@ -106,16 +106,10 @@ const styles = StyleSheet.create({
   },
   top: { flexDirection: 'row', alignItems: 'center' },
   calendar: { width: normalize(18), height: normalize(18), resizeMode: 'contain' },
-  caption: {
-    flex: 1,
-    marginLeft: 8,
-    color: '#445354',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  caption: { flex: 1, marginLeft: 8, ...textRegular(14, '#445354') },
   label: { paddingRight: 16, paddingBottom: 12, gap: 2 },
-  upper: { color: '#092425', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
-  lower: { color: '#445354', fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  upper: textBold(15, '#092425'),
+  lower: textRegular(12, '#445354'),
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: widthScale(8) },
-  tabletCaption: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  tabletCaption: textBold(12, colors.black),
 });

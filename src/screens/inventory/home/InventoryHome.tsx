@@ -11,7 +11,7 @@ import { RectangleProgress } from '#/components/controls/ProgressBar';
 import { removalSearches } from '#/components/search/productSearch';
 import { SearchBarNew } from '#/components/search/SearchField';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular } from '#/foundation/theme';
 import { insideLine } from '#/foundation/words';
 import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
@@ -155,14 +155,9 @@ const styles = StyleSheet.create({
   content: { padding: 16, paddingTop: 8, gap: 12 },
   status: { gap: 12 },
   boxes: { flexDirection: 'row', gap: 16 },
-  heading: { color: '#092425', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  heading: textBold(16, '#092425'),
   empty: { alignItems: 'center', gap: 16, paddingVertical: 24, paddingHorizontal: 16 },
   picture: { width: normalize(120), height: normalize(120), resizeMode: 'contain' },
-  emptyText: {
-    textAlign: 'center',
-    color: '#445354',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  emptyText: { textAlign: 'center', ...textRegular(14, '#445354') },
   plus: { fontFamily: FONT_FAMILY.LatoBold },
 });

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { InventorySummary } from '#/api/inventory';
 import { RadioGroup } from '#/components/controls/RadioGroup';
 import { timeOf } from '#/foundation/day';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 type ModeBoxProps = {
@@ -48,10 +48,5 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: colors.white,
   },
-  note: {
-    paddingBottom: 10,
-    color: '#445354',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  note: { paddingBottom: 10, ...textRegular(12, '#445354') },
 });

@@ -7,7 +7,7 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { Overlay } from '#/components/layers/Overlay';
 import { PopOver } from '#/components/layers/PopOver';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textRegular, widthScale } from '#/foundation/theme';
 import { fiscalLines, getFiscalLabel } from '#/offline/weekLabel';
 import { isClosed, isSameWeek } from '#/offline/weeks';
 import { translate } from '#/texts';
@@ -90,8 +90,8 @@ const styles = StyleSheet.create({
     borderBottomColor: colors.grayScale1,
   },
   chosen: { backgroundColor: '#EEEEEE' },
-  upper: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
-  lower: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  upper: textRegular(14),
+  lower: textRegular(12, colors.grayScale3),
   centred: { textAlign: 'center' },
   closed: { color: colors.grey, fontFamily: FONT_FAMILY.LatoItalic },
 });

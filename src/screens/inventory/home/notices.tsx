@@ -8,7 +8,7 @@ import { EmptyView } from '#/components/controls/EmptyView';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import type { HomeParams } from '#/components/navigation';
 import { images } from '#/foundation/images';
-import { FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { normalize, textRegular } from '#/foundation/theme';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -74,12 +74,5 @@ const styles = StyleSheet.create({
     resizeMode: 'contain',
     tintColor: '#F1AA48',
   },
-  noticeText: {
-    flex: 1,
-    marginLeft: 12,
-    paddingVertical: 10,
-    color: '#092425',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
+  noticeText: { flex: 1, marginLeft: 12, paddingVertical: 10, ...textRegular(13, '#092425') },
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-n
 
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { ProgressBar } from '#/components/controls/ProgressBar';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import type { LocationRow } from '#/store/inventory';
 import { titled, translate } from '#/texts';
@@ -121,15 +121,10 @@ const styles = StyleSheet.create({
   },
   statusDot: { width: normalize(6), height: normalize(6), borderRadius: normalize(3) },
   statusText: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(10) },
-  name: { color: '#092425', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
-  summary: {
-    marginTop: 8,
-    color: '#445354',
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  name: textBold(16, '#092425'),
+  summary: { marginTop: 8, ...textRegular(14, '#445354') },
   progress: { marginTop: 20, gap: 8 },
   filled: { backgroundColor: '#22B069' },
   unfilled: { backgroundColor: '#ECECEC' },
-  counted: { color: '#2C3A3A', fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  counted: textRegular(12, '#2C3A3A'),
 });

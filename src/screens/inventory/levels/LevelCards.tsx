@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { textBold } from '#/foundation/theme';
 import { insideLine } from '#/foundation/words';
 import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
@@ -45,5 +45,5 @@ export function LevelCards({ kind, rows, isTakingInventory, onOpen, onMenu }: Le
 
 const styles = StyleSheet.create({
   cards: { gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  title: textBold(16),
 });

@@ -12,7 +12,7 @@ import { RequiredMark } from '#/components/fields/RequiredMark';
 import { TextField } from '#/components/fields/TextField';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { TextKey, titled, translate } from '#/texts';
 
 import { InventoryBanners } from '../InventoryBanners';
@@ -157,11 +157,9 @@ const styles = StyleSheet.create({
     borderLeftWidth: 4,
     borderLeftColor: colors.yellow,
     backgroundColor: colors.paleYellow,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
+    ...textRegular(14),
   },
-  label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  label: textBold(12, colors.grayScale3),
   apart: { marginBottom: 14 },
   halves: { flexDirection: 'row', gap: 12 },
   half: { flex: 1 },

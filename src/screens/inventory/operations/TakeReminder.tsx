@@ -18,7 +18,7 @@ import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { toast } from '#/foundation/messages';
 import { getJson, storeItem } from '#/foundation/storage';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { dashboard, loadInventorySummary } from '#/session/dashboard';
 import { createInventorySchedule } from '#/store/inventoryActions';
 import { unitIdOf } from '#/store/signedIn';
@@ -184,14 +184,8 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.5 },
   picture: { width: normalize(22), height: normalize(22), resizeMode: 'contain', tintColor: colors.black },
-  title: { flex: 1, color: colors.black, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
-  text: {
-    maxWidth: '45%',
-    textAlign: 'right',
-    color: colors.blueShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  title: { flex: 1, ...textRegular(14, colors.black) },
+  text: { maxWidth: '45%', textAlign: 'right', ...textBold(14, colors.blueShade) },
   offPicture: { tintColor: colors.disabledGray },
   offTitle: { color: colors.disabledGray },
   offText: { color: colors.disbaledButton },

@@ -8,7 +8,7 @@ import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/hooks';
 import { fetchHeirarchyData, fetchLocationData } from '#/offline/locations';
@@ -134,23 +134,12 @@ const styles = StyleSheet.create({
   search: { marginHorizontal: 16, marginVertical: 8 },
   /** The room above is the search box's. */
   content: { paddingTop: TOUCH_TARGET + 18, paddingHorizontal: 16 },
-  heading: {
-    paddingVertical: 12,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
+  heading: { paddingVertical: 12, ...textBold(16) },
   line: { flexDirection: 'row', borderTopWidth: 1, borderTopColor: colors.grayScale1 },
   level: { flex: 1, minHeight: TOUCH_TARGET + 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
   pressed: { opacity: 0.5 },
   picture: { width: edge, height: edge, resizeMode: 'contain' },
-  name: {
-    flex: 1,
-    paddingVertical: 8,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(15),
-  },
+  name: { flex: 1, paddingVertical: 8, ...textRegular(15) },
   location: { fontFamily: FONT_FAMILY.LatoBold },
   arrow: { minWidth: TOUCH_TARGET + 16 },
 });

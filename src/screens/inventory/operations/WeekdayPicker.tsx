@@ -7,7 +7,7 @@ import { pressedBySpace } from '#/components/controls/spaceBar';
 import { PickerPanel } from '#/components/pickers/PickerPanel';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 
 type WeekdayPickerProps = {
   name: string;
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     borderColor: colors.borderGray,
   },
   marked: { backgroundColor: colors.highlight },
-  label: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  label: textBold(13),
   tick: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.blueShade },
   hidden: { opacity: 0 },
 });

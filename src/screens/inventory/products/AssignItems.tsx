@@ -7,7 +7,7 @@ import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { BannerRoom } from '../BannerRoom';
@@ -86,13 +86,7 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
-  note: {
-    paddingHorizontal: 16,
-    paddingBottom: 12,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(14),
-  },
+  note: { paddingHorizontal: 16, paddingBottom: 12, ...textRegular(14, colors.grayScale3) },
   done: {
     padding: 8,
     borderTopWidth: 1,

@@ -5,7 +5,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { sortName, SortPopUp } from '#/components/pickers/SortPopUp';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
@@ -108,9 +108,9 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     columnGap: 12,
   },
-  text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  text: textRegular(14, colors.grayScale3),
   link: { minHeight: TOUCH_TARGET, justifyContent: 'center' },
-  linkText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  linkText: textBold(14, colors.blueShade),
   more: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   arrow: { width: normalize(14), height: normalize(14), resizeMode: 'contain', tintColor: colors.blueShade },
   disabled: { color: colors.skyBlue },

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton } from '#/components/controls/IconButton';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
 import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
@@ -71,5 +71,5 @@ const styles = StyleSheet.create({
   check: { position: 'absolute', right: 0, bottom: 8, width: normalize(24), height: normalize(24) },
   more: { position: 'absolute', top: 0, right: 0 },
   counts: { gap: 8, paddingBottom: 12 },
-  label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  label: textBold(12, colors.grayScale3),
 });

@@ -1,7 +1,7 @@
 import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 
 type ProductCardProps = {
   /** Where the product lies, in a list of several levels. */
@@ -29,11 +29,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   chosen: { backgroundColor: colors.shallowGreen, borderColor: colors.appleGreen },
-  path: {
-    paddingTop: 12,
-    paddingRight: 24,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-  },
+  path: { paddingTop: 12, paddingRight: 24, ...textBold(13) },
 });

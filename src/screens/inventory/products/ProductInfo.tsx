@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/products/ProductCells';
 import type { ImageName } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { eachShown } from '#/offline/counts';
 import type { Login } from '#/offline/counts';
 import type { ProductRow } from '#/offline/schema';
@@ -100,5 +100,5 @@ const styles = StyleSheet.create({
     borderRadius: normalize(4),
     backgroundColor: colors.appleGreen,
   },
-  markText: { color: colors.greenText, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  markText: textBold(11, colors.greenText),
 });

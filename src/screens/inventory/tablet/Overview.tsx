@@ -4,7 +4,7 @@ import { Button } from '#/components/controls/Button';
 import { EmptyView } from '#/components/controls/EmptyView';
 import { IconButton } from '#/components/controls/IconButton';
 import { CountRings, DaysRing } from '#/components/controls/InventoryRings';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, widthScale } from '#/foundation/theme';
 import { reminderDays } from '#/session/reminder';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
@@ -93,5 +93,5 @@ const styles = StyleSheet.create({
   week: { alignItems: 'flex-end' },
   middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 32, paddingVertical: 16 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 48 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(18) },
+  title: textBold(18),
 });

@@ -1,7 +1,7 @@
 import { StyleProp, StyleSheet, Text, View, ViewStyle } from 'react-native';
 
 import { IconButton } from '#/components/controls/IconButton';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, widthScale } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { FiscalDateView } from '../home/FiscalDateView';
@@ -74,9 +74,7 @@ const styles = StyleSheet.create({
     minWidth: widthScale(100),
     paddingVertical: 8,
     paddingLeft: widthScale(8),
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(18),
+    ...textBold(18),
   },
   week: { marginRight: widthScale(8) },
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleProp, StyleSheet, Text, TextStyle, View, ViewStyle } fr
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TabStrip } from '#/components/controls/TabStrip';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import type { ProductCounts } from '#/offline/products';
 import { TextKey, translate } from '#/texts';
 
@@ -67,5 +67,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
   tabs: { flexShrink: 1 },
   sort: { minHeight: TOUCH_TARGET, justifyContent: 'center', paddingHorizontal: 8 },
-  sortText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  sortText: textBold(13, colors.blueShade),
 });

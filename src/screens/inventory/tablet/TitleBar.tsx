@@ -5,7 +5,7 @@ import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { pressedBySpace } from '#/components/controls/spaceBar';
 import { leavesFocus } from '#/components/quantities/fieldFocus';
 import { timeOf } from '#/foundation/day';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, textRegular, textSize, widthScale } from '#/foundation/theme';
 import { fill } from '#/foundation/words';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
@@ -116,12 +116,12 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   titles: { flex: 1, minWidth: widthScale(200) },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
-  closed: { color: colors.grey, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  title: textBold(24),
+  closed: textRegular(12, colors.grey),
   divider: { width: 1, height: 24, marginHorizontal: 10, backgroundColor: colors.borderGray },
   buttonText: { fontSize: textSize(14) },
   mode: { minHeight: TOUCH_TARGET, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  modeText: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  modeText: textRegular(13),
   track: {
     width: 38,
     height: 14,

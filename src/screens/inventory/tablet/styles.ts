@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 
 export const completeColor = '#128675';
 export const cardsInLine = 3;
@@ -15,17 +15,11 @@ export const shared = StyleSheet.create({
     borderBottomWidth: 2,
     borderBottomColor: colors.grayScale1,
   },
-  columnTitle: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
-  cellText: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  columnTitle: textBold(12),
+  cellText: textRegular(13),
   stripe: { backgroundColor: colors.offWhite },
-  heading: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
-  empty: {
-    padding: 24,
-    textAlign: 'center',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  heading: textBold(14),
+  empty: { padding: 24, textAlign: 'center', ...textBold(14, colors.grayScale3) },
   cardLine: { flexDirection: 'row', paddingHorizontal: widthScale(16) - 6 },
   /** A card's share of its line, with the room around the card. */
   cardPlace: { width: `${100 / cardsInLine}%`, padding: 6 },

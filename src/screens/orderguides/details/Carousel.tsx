@@ -5,7 +5,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 type CarouselProps = {
@@ -92,8 +92,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 5,
     backgroundColor: colors.seaGreen,
-    color: colors.white,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(11),
+    ...textBold(11, colors.white),
   },
 });

@@ -4,7 +4,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { IconButton } from '#/components/controls/IconButton';
 import { picturedCodesOf } from '#/components/products/productCodes';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { latestOrderText, titleOf } from './details';
@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
   info: { gap: 12, padding: 16 },
   head: { flexDirection: 'row', alignItems: 'flex-start' },
   names: { flex: 1, gap: 4 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(19) },
+  title: textBold(19),
   codes: {
     flexDirection: 'row',
     gap: 8,

@@ -5,7 +5,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 
 type SectionProps = {
   title: string;
@@ -43,14 +43,9 @@ export function Section({ title, note, isOpen, onToggle, children }: SectionProp
 }
 
 export const sectionText = StyleSheet.create({
-  plain: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-    lineHeight: textSize(18),
-  },
+  plain: { ...textRegular(13), lineHeight: textSize(18) },
   bold: { fontFamily: FONT_FAMILY.LatoBold },
-  small: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  small: textRegular(12, colors.grayScale3),
 });
 
 const styles = StyleSheet.create({
@@ -64,11 +59,7 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
   },
   texts: { flex: 1, gap: 3 },
-  title: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(isTablet ? 16 : 14),
-  },
+  title: textBold(isTablet ? 16 : 14),
   arrow: { width: normalize(14), height: normalize(14), resizeMode: 'contain' },
   body: { paddingBottom: 12 },
 });

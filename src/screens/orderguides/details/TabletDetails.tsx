@@ -10,7 +10,7 @@ import type { ProductDetailsParams } from '#/components/navigation';
 import { counterOf } from '#/components/products/CartCounters';
 import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
 import { numberOf } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, screenHeight, screenWidth, textSize, widthScale } from '#/foundation/theme';
+import { colors, screenHeight, screenWidth, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { UnitKind, unitLabel, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
@@ -124,8 +124,8 @@ const styles = StyleSheet.create({
     borderTopColor: colors.borderGray,
     backgroundColor: colors.white,
   },
-  label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
-  total: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(20) },
+  label: textRegular(14, colors.grayScale3),
+  total: textBold(20),
   divider: { width: 1, alignSelf: 'stretch', backgroundColor: colors.borderGray },
   button: { minWidth: widthScale(180) },
 });

@@ -7,7 +7,7 @@ import { LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { centreKey, guidesOf } from './categories';
@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   inner: { paddingLeft: 32, backgroundColor: colors.screenBackground },
   highlighted: { backgroundColor: colors.highlight, borderBottomColor: colors.highlight },
   pressed: { backgroundColor: colors.grayScale1 },
-  text: { flex: 1, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(15) },
+  text: { flex: 1, ...textRegular(15) },
   bold: { fontFamily: FONT_FAMILY.LatoBold },
   link: { color: colors.blueShade },
   arrow: { width: normalize(14), height: normalize(14), resizeMode: 'contain' },

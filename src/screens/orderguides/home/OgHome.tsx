@@ -5,7 +5,7 @@ import type { CategoryTreeRequest } from '#/api/orderGuides';
 import { MainHeader } from '#/components/frames/MainHeader';
 import { Loader } from '#/components/layers/Loader';
 import { navigation } from '#/components/navigation';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { setHeirarchy } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
@@ -55,8 +55,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.grayScale1,
     backgroundColor: colors.screenBackground,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
+    ...textBold(14, colors.grayScale3),
   },
 });

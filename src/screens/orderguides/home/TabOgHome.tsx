@@ -12,7 +12,7 @@ import { useSearchText } from '#/components/search/useSearchText';
 import { useWhenInFront } from '#/components/useGoBack';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useAtom } from '#/foundation/atom';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { colors, textBold, widthScale } from '#/foundation/theme';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
@@ -143,7 +143,7 @@ const Pane = ({ title, onBack, children }: PaneProps) => (
 
 const styles = StyleSheet.create({
   page: { flex: 1, padding: widthScale(16), gap: 16 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  title: textBold(24),
   card: { flex: 1, flexDirection: 'row', padding: 0, overflow: 'hidden' },
   half: { width: '49%' },
   divider: { width: 1, backgroundColor: colors.borderGray },
@@ -158,11 +158,5 @@ const styles = StyleSheet.create({
   },
   search: { marginHorizontal: 16, marginTop: 12, marginBottom: 4 },
   withArrow: { paddingLeft: 2 },
-  paneTitle: {
-    flex: 1,
-    letterSpacing: 0.5,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-  },
+  paneTitle: { flex: 1, letterSpacing: 0.5, ...textBold(13, colors.grayScale3) },
 });

@@ -9,7 +9,7 @@ import { StackParams } from '#/components/navigation';
 import { sortName } from '#/components/pickers/SortPopUp';
 import { SearchBar } from '#/components/search/SearchField';
 import { StringConstant } from '#/foundation/codes';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -86,11 +86,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.borderGray,
   },
-  total: {
-    flexGrow: 1,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
+  total: { flexGrow: 1, ...textRegular(13, colors.grayScale3) },
   sort: { flexShrink: 1 },
 });

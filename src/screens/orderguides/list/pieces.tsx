@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { Quoted } from '#/components/search/Quoted';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { itemsText } from '#/texts/countText';
 
@@ -45,5 +45,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.grayBlueShed,
   },
   words: { flex: 1 },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  text: textRegular(14),
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 
 import type { RejectionImage } from '#/api/receipts';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 type ImagesLinkProps = {
@@ -34,10 +34,5 @@ const styles = StyleSheet.create({
     alignSelf: 'flex-start',
     justifyContent: 'center',
   },
-  text: {
-    color: colors.seaGreen,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-    textDecorationLine: 'underline',
-  },
+  text: { ...textBold(13, colors.seaGreen), textDecorationLine: 'underline' },
 });

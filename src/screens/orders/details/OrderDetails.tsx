@@ -18,7 +18,7 @@ import { useGoBack } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { StringConstant } from '#/foundation/codes';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { filterLines } from '#/ordering/lineList';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -175,12 +175,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: edge,
   },
   arrow: { width: normalize(12), height: normalize(12), resizeMode: 'contain', tintColor: colors.blackShade },
-  title: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-    marginRight: 8,
-  },
+  title: { ...textBold(14), marginRight: 8 },
   wide: { flexGrow: 1 },
   searchRow: {
     flexDirection: 'row',

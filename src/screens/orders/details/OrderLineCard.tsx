@@ -13,7 +13,7 @@ import {
 } from '#/components/products/ProductCells';
 import { codesOf } from '#/components/products/productCodes';
 import type { Quantity } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { canBeOrdered, marksOf, UnitKind, unitLabel } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { hidesEaches } from '#/store/read';
@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
     borderColor: colors.rule,
     backgroundColor: colors.white,
   },
-  quantities: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  quantities: textBold(13, colors.black),
   ordered: { color: orderedColor },
   reorder: { alignSelf: 'flex-end', marginVertical: -8, marginRight: -normalize(12) },
 });

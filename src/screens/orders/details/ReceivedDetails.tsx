@@ -8,7 +8,7 @@ import { IconButton } from '#/components/controls/IconButton';
 import { RejectModal } from '#/components/orders/RejectModal';
 import { PriceLine } from '#/components/products/ProductCells';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { formatQuantity } from './lines';
@@ -109,13 +109,8 @@ const styles = StyleSheet.create({
   column: { flex: 1, gap: 10 },
   rejected: { paddingLeft: 10, borderLeftWidth: 1, borderLeftColor: colors.rule },
   amount: { gap: 2 },
-  text: {
-    flexShrink: 1,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
-  figure: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  text: { flexShrink: 1, ...textRegular(12, colors.grayScale3) },
+  figure: textBold(13),
   reason: { flexDirection: 'row', alignItems: 'center' },
   temperature: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   rejection: { alignItems: 'flex-end', gap: 2, marginTop: 4 },

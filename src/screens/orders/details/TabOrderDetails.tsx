@@ -15,7 +15,7 @@ import { useGoBack } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
 import { StringConstant } from '#/foundation/codes';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -178,12 +178,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.rule,
   },
-  title: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
+  title: { flexShrink: 1, ...textBold(16) },
   close: { marginLeft: 'auto' },
   pane: { maxHeight: heightScale(400) },
 });

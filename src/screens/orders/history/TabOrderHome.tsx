@@ -6,7 +6,7 @@ import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Timeline } from '#/components/orders/Timeline';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { textBold, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
@@ -62,6 +62,6 @@ const edge = widthScale(16);
 
 const styles = StyleSheet.create({
   head: { gap: 12, padding: edge, paddingBottom: 12 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  title: textBold(24),
   list: { paddingHorizontal: edge },
 });

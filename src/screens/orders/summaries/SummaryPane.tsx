@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { RejectionImage } from '#/api/receipts';
 import { Figure, FigureValue } from '#/components/orders/figures';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { trimText } from '#/foundation/words';
 
 import { ImagesLink } from '../details/ImagesLink';
@@ -61,30 +61,17 @@ const styles = StyleSheet.create({
   pane: { gap: 8, padding: normalize(12) },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   centred: { alignItems: 'center' },
-  label: {
-    flexShrink: 1,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
-  value: {
-    maxWidth: '60%',
-    textAlign: 'right',
-    color: colors.black,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-  },
-  total: { color: colors.black, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
+  label: { flexShrink: 1, ...textRegular(13, colors.grayScale3) },
+  value: { maxWidth: '60%', textAlign: 'right', ...textBold(13, colors.black) },
+  total: textBold(15, colors.black),
   rule: { height: 1, marginVertical: 2, backgroundColor: colors.rule },
   note: { gap: 4, marginTop: 4 },
-  caption: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
+  caption: textBold(13),
   noteText: {
     padding: 10,
     borderWidth: 1,
     borderColor: colors.rule,
     borderRadius: normalize(8),
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
+    ...textRegular(13),
   },
 });

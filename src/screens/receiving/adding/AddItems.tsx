@@ -10,7 +10,7 @@ import { Loader } from '#/components/layers/Loader';
 import { Settling } from '#/components/layers/Settling';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold } from '#/foundation/theme';
 import { rowKey } from '#/ordering/productRow';
 import { translate } from '#/texts';
 import { itemsText } from '#/texts/countText';
@@ -114,11 +114,6 @@ const styles = StyleSheet.create({
   tools: { padding: 6, borderBottomWidth: 1, borderBottomColor: colors.borderGray },
   search: { marginHorizontal: 16, marginTop: 12, marginBottom: 4 },
   selection: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  count: {
-    marginLeft: 16,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  count: { marginLeft: 16, ...textBold(14, colors.grayScale3) },
   rows: { flexGrow: 1 },
 });

@@ -8,7 +8,7 @@ import { ProductPicture, ProductRow, QuantityRow } from '#/components/products/P
 import type { Atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { capOf, numberOf, Quantity } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textSize } from '#/foundation/theme';
 import type { Login } from '#/offline/counts';
 import { titled, translate } from '#/texts';
 
@@ -143,8 +143,8 @@ const styles = StyleSheet.create({
     padding: 12,
     backgroundColor: colors.highlight,
   },
-  headLabel: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
-  net: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(17) },
+  headLabel: textBold(13),
+  net: textBold(17),
   measure: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
   inset: { paddingHorizontal: 12 },
   location: {
@@ -152,16 +152,9 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     borderTopWidth: 1,
     borderTopColor: colors.borderGray,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
+    ...textBold(14),
     backgroundColor: colors.grayBlueShed,
   },
   counters: { gap: 8, paddingTop: 8, paddingBottom: 12 },
-  countLabel: {
-    textAlign: 'right',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
+  countLabel: { textAlign: 'right', ...textBold(12, colors.grayScale3) },
 });

@@ -5,7 +5,7 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { selectsAll, selectText } from '#/components/quantities/fieldFocus';
 import { isTablet, os } from '#/foundation/device';
 import { typedNumber } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
 import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
   },
   shaded: { backgroundColor: colors.offWhite },
-  heading: { flex: 1, color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  heading: { flex: 1, ...textBold(12, colors.grayScale3) },
   right: { textAlign: 'right' },
   box: {
     minWidth: TOUCH_TARGET,
@@ -129,11 +129,11 @@ const styles = StyleSheet.create({
     borderRadius: normalize(4),
     backgroundColor: colors.white,
   },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  text: textRegular(14),
   name: isTablet ? { width: '50%' } : { width: '53%' },
   amount: { ...(isTablet ? { width: '25%' } : { flex: 1 }), textAlign: 'right' },
   discount: { color: colors.errorText },
   locked: { borderColor: colors.borderGray, backgroundColor: colors.gray },
   total: { marginTop: 8, paddingVertical: 14, borderTopWidth: 1, borderTopColor: colors.borderGray },
-  sum: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(17) },
+  sum: textBold(17),
 });

@@ -9,7 +9,7 @@ import { PlainPicture } from '#/components/controls/PlainPicture';
 import { Header } from '#/components/frames/Header';
 import { InProgressChip } from '#/components/frames/TabHeader';
 import { SearchBarNew } from '#/components/search/SearchField';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { ChargesForm } from './ChargesForm';
@@ -134,14 +134,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   toggle: { flex: 1, minHeight: TOUCH_TARGET, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(15) },
+  title: textBold(15),
   sort: { minHeight: TOUCH_TARGET, alignSelf: 'flex-start', justifyContent: 'center', paddingHorizontal: 16 },
-  sortText: {
-    color: colors.seaGreen,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-    textDecorationLine: 'underline',
-  },
+  sortText: { ...textBold(13, colors.seaGreen), textDecorationLine: 'underline' },
   dimmed: { opacity: 0.5 },
   search: { minHeight: TOUCH_TARGET + 10, flexWrap: 'wrap', rowGap: 4, paddingBottom: 8 },
   /** Beside a long title it moves to a line of its own. */

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { textBold, widthScale } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { translate } from '#/texts';
 
@@ -61,5 +61,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  title: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24) },
+  title: textBold(24),
 });

@@ -17,7 +17,7 @@ import {
 import { ask } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { pickPhotographs, releasePhotographs } from '#/foundation/platform/photographs';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { PermissionAskPopUp } from './PermissionAskPopUp';
@@ -125,11 +125,6 @@ const AddLink = ({ picture, text, onPress }: AddLinkProps) => (
 
 const styles = StyleSheet.create({
   links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
-  link: { marginLeft: 8, color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
-  failure: {
-    marginTop: 6,
-    color: colors.errorText,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
+  link: { marginLeft: 8, ...textBold(14, colors.blueShade) },
+  failure: { marginTop: 6, ...textRegular(13, colors.errorText) },
 });

@@ -12,7 +12,7 @@ import type { ReceiptRejectionParams, StackParams } from '#/components/navigatio
 import { useGoBack } from '#/components/useGoBack';
 import { toast } from '#/foundation/messages';
 import { capOf } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textRegular } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import type { Unit } from '../editor/lines';
@@ -185,10 +185,5 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   body: { gap: 16, padding: 16 },
   notes: { gap: 6 },
-  length: {
-    textAlign: 'right',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  length: { textAlign: 'right', ...textRegular(12, colors.grayScale3) },
 });

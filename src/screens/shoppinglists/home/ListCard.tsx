@@ -9,7 +9,7 @@ import { nameOf } from '#/components/lists/lists';
 import { timeOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { itemsText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
@@ -112,19 +112,14 @@ const styles = StyleSheet.create({
     backgroundColor: colors.seaGreen,
   },
   onBadge: { tintColor: colors.white },
-  badgeText: { flexShrink: 1, color: colors.white, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  badgeText: { flexShrink: 1, ...textBold(11, colors.white) },
   menu: { position: 'absolute', top: 4, right: 4 },
-  name: {
-    marginRight: isTablet ? 0 : TOUCH_TARGET - inset,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(18),
-  },
+  name: { marginRight: isTablet ? 0 : TOUCH_TARGET - inset, ...textBold(18) },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   icon: { width: normalize(16), height: normalize(16), resizeMode: 'contain', tintColor: colors.grayScale3 },
-  fact: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  fact: textRegular(14),
   separator: { width: 1, height: normalize(14), marginHorizontal: 6, backgroundColor: colors.disabledGray },
-  small: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  small: textRegular(12, colors.grayScale3),
   foot: {
     paddingHorizontal: inset,
     paddingVertical: 12,

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, textSize, widthScale } from '#/foundation/theme';
+import { textBold, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { ListCards } from './ListCards';
@@ -30,11 +30,5 @@ export function TabSlHome() {
 }
 
 const styles = StyleSheet.create({
-  title: {
-    paddingTop: 16,
-    paddingHorizontal: widthScale(16),
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(24),
-  },
+  title: { paddingTop: 16, paddingHorizontal: widthScale(16), ...textBold(24) },
 });

@@ -5,7 +5,7 @@ import { IconButton } from '#/components/controls/IconButton';
 import { navigation } from '#/components/navigation';
 import { ProductFacts, ProductPicture } from '#/components/products/ProductCells';
 import { codesOf } from '#/components/products/productCodes';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, textSize, widthScale } from '#/foundation/theme';
 import { unitLabel, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   },
   fill: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16 },
-  bold: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
+  bold: textBold(14),
   product: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   foot: { gap: 12, padding: 16, borderTopWidth: 1, borderTopColor: colors.grayScale1 },
   total: { flexDirection: 'row', justifyContent: 'space-between' },

@@ -7,7 +7,7 @@ import { OfferLink } from '#/components/products/CatalogFacts';
 import { ProductFacts, ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { picturedCodesOf } from '#/components/products/productCodes';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { editCart, useCartQuantities } from '#/ordering/cartWrites';
 import {
@@ -155,11 +155,6 @@ function TabletLinks({ row, mode, mayManage, mayOrder, ...props }: ListProductPr
 const styles = StyleSheet.create({
   row: { paddingHorizontal: 16 },
   trash: { marginLeft: -12 }, // its picture, not its touch target, lines up with the row's edge
-  label: {
-    textAlign: 'right',
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(13),
-  },
+  label: { textAlign: 'right', ...textBold(13, colors.grayScale3) },
   links: { flexDirection: 'row', flexWrap: 'wrap', columnGap: isTablet ? 32 : 12, marginVertical: -8 },
 });

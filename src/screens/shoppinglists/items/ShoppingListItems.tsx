@@ -12,7 +12,7 @@ import { navigation } from '#/components/navigation';
 import { SearchBarNew } from '#/components/search/SearchField';
 import { SearchLauncher } from '#/components/search/SearchLauncher';
 import { useStableCallback } from '#/foundation/atom';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import { whenOnline } from '#/session/rights';
 import { TextKey, titled, translate } from '#/texts';
 
@@ -134,12 +134,7 @@ const styles = StyleSheet.create({
   sort: { flexShrink: 1 },
   gap: { flexGrow: 1 },
   searchLine: { minHeight: TOUCH_TARGET + 10, borderBottomWidth: 1, borderBottomColor: colors.borderGray },
-  heading: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(16),
-  },
+  heading: { flexShrink: 1, ...textBold(16) },
   field: { minWidth: '60%' },
   icons: { flexGrow: 1, marginRight: -14 },
 });

@@ -5,7 +5,7 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { ProgressBar } from '#/components/controls/ProgressBar';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, widthScale } from '#/foundation/theme';
 import { isComplete } from '#/offline/progress';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';
@@ -138,10 +138,10 @@ const styles = StyleSheet.create({
   },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#eb812a' },
   // Darker than the dot, to be read on the card.
-  status: { flexShrink: 1, color: '#9A5300', fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(11) },
+  status: { flexShrink: 1, ...textBold(11, '#9A5300') },
   complete: { backgroundColor: completeColor },
   completeText: { color: '#00796B' },
   body: { gap: 6, padding: 12 },
-  name: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  name: textBold(16),
   unfilled: { backgroundColor: colors.borderGray },
 });

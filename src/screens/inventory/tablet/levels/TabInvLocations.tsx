@@ -9,7 +9,7 @@ import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useStableCallback } from '#/foundation/atom';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { progressOf } from '#/offline/progress';
 import { filterByName } from '#/ordering/lineList';
 import { currencyFormat } from '#/session/prices';
@@ -251,8 +251,8 @@ const styles = StyleSheet.create({
     backgroundColor: '#C4C4C4',
   },
   chosenDot: { backgroundColor: colors.blueShade },
-  name: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
-  figures: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(12) },
+  name: textBold(13),
+  figures: textRegular(12, colors.grayScale3),
   complete: { backgroundColor: completeColor },
   unfilled: { backgroundColor: colors.gray },
   menu: { position: 'absolute', top: 0, right: 0 },

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { CheckBox } from '#/components/controls/CheckBox';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TextLink } from '#/components/controls/TextLink';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import { translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 
@@ -86,12 +86,7 @@ const Action = ({
 const styles = StyleSheet.create({
   grip: { width: TOUCH_TARGET },
   bar: { backgroundColor: colors.highlight },
-  text: {
-    paddingHorizontal: 8,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-  },
+  text: { paddingHorizontal: 8, ...textBold(14) },
   divider: { width: 1, height: 24, marginLeft: 8, backgroundColor: colors.disabledGray },
   gap: { flex: 1 },
   action: { paddingHorizontal: 16 },

@@ -5,7 +5,7 @@ import { CustomTextInput } from '#/components/quantities/Keypad';
 import { QuantityRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { capOf, cleanQuantity, numberOf } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 
@@ -138,18 +138,14 @@ const styles = StyleSheet.create({
     paddingHorizontal: 6,
     paddingVertical: 0,
     textAlign: 'right',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
+    ...textBold(14),
   },
   lockedText: { color: colors.grayScale3 },
   per: {
     paddingHorizontal: 6,
     borderLeftWidth: 1,
     borderLeftColor: colors.disabledGray,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
+    ...textRegular(12, colors.grayScale3),
   },
   rejection: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', marginTop: 4 },
   reason: { flexShrink: 1, textAlign: 'right', fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },

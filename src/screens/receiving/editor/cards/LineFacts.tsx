@@ -2,7 +2,7 @@ import { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ProductFacts } from '#/components/products/ProductCells';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textRegular, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { productFacts } from '../../productPieces';
@@ -46,11 +46,6 @@ export function LineFacts({
 const styles = StyleSheet.create({
   delivery: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.green },
-  fact: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(12),
-  },
+  fact: { flexShrink: 1, ...textRegular(12) },
   ordered: { marginTop: 2, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(14) },
 });

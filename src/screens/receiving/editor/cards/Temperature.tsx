@@ -8,7 +8,7 @@ import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { CounterCircle } from '#/components/quantities/QuantityField';
 import { acceptTyped, capOf } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
+import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { temperatureRanges, validateTemperature } from '../lines';
@@ -98,16 +98,10 @@ export const Temperature = memo(function Temperature(props: TemperatureProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
   scale: { minHeight: TOUCH_TARGET, alignItems: 'flex-end', justifyContent: 'center', gap: 2 },
-  title: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(12) },
+  title: textBold(12, colors.grayScale3),
   scaleName: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  scaleText: { color: colors.blueShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(13) },
-  hint: {
-    marginTop: 4,
-    textAlign: 'right',
-    color: colors.errorText,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
+  scaleText: textBold(13, colors.blueShade),
+  hint: { marginTop: 4, textAlign: 'right', ...textRegular(13, colors.errorText) },
   choices: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { FigureValue } from '#/components/orders/figures';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textBold, textRegular } from '#/foundation/theme';
 
 import type { Receipt } from '../receipt';
 import { useReceiptState } from '../useReceiptState';
@@ -55,20 +55,13 @@ const styles = StyleSheet.create({
   group: { gap: 6 },
   ruled: { paddingTop: 16, borderTopWidth: 1, borderTopColor: colors.borderGray },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
-  label: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  label: textRegular(13, colors.grayScale3),
   bold: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold },
-  value: {
-    flexGrow: 1,
-    flexShrink: 1,
-    textAlign: 'right',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(13),
-  },
+  value: { flexGrow: 1, flexShrink: 1, textAlign: 'right', ...textRegular(13) },
   bar: { flexDirection: 'row', gap: 16, paddingHorizontal: 24, paddingTop: 10 },
   strip: { paddingTop: 14 },
   foot: { borderTopWidth: 1, borderTopColor: colors.borderGray, backgroundColor: colors.white },
   cell: { flexGrow: 1, flexShrink: 1, justifyContent: 'space-between', gap: 2 },
-  title: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(10) },
-  figure: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(16) },
+  title: textBold(10, colors.grayScale3),
+  figure: textBold(16),
 });
