@@ -65,7 +65,7 @@ function Quantity({ move, row, kind, isByWeight }: QuantityProps) {
       <CountBlock
         name={name}
         value={quantity}
-        lowest={0}
+        minusDisabledOnZero
         isEditable={isTakingInventory}
         addDisabled={!isTakingInventory && (quantity ?? 0) >= count}
         placeholder={isByWeight ? translate('lbs') : undefined}

@@ -39,7 +39,7 @@ const RemovalCount = memo(function RemovalCount({ row, kind, count, quantity, ed
       name={countName(row, kind)}
       value={quantity}
       cap={largestCount}
-      lowest={0}
+      minusDisabledOnZero
       maxValue={count}
       showZeroAsMin
       addDisabled={quantity >= count}

@@ -1,7 +1,6 @@
 import { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import type { Position } from '#/components/quantities/inputFocusRegistry';
 import { Counter } from '#/components/quantities/QuantityField';
 import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
 import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
@@ -30,29 +29,14 @@ export const countUnits = {
 export const countName = (row: ProductRow, kind: CountKind) =>
   [row.productDescription, row[countUnits[kind].unit]].filter(Boolean).join(', ');
 
-type CountBlockProps = {
-  /** Product and unit, such as "Milk, CS". */
-  name: string;
-  value: number | null;
-  /** The largest count: a larger one is refused. */
-  cap?: number;
-  /** A larger typed number becomes this one. */
-  maxValue?: number;
-  /** An emptied field shows "0". */
-  showZeroAsMin?: boolean;
-  addDisabled?: boolean;
-  /** False disables typing, but not the buttons. */
-  isEditable?: boolean;
-  /** Neither buttons nor typing. */
-  isLocked?: boolean;
-  /** Minus goes no further down; otherwise it ends with an empty field. */
-  lowest?: 0;
-  placeholder?: string;
+type CountBlockProps = Omit<
+  ComponentProps<typeof Counter>,
+  'isInventory' | 'onChangeText' | 'onPressCounter'
+> & {
   /** False refuses the edit. */
   onEdit: (edit: CountEdit) => boolean;
-  onEnter?: () => void;
-  onLeave?: () => void;
-  position?: Position;
+  /** Neither buttons nor typing. */
+  isLocked?: boolean;
   /** The price and its unit; a null price shows what is missing. */
   price?: { text: string | null; unit?: string | null; missing: string };
   /** What the count is worth. */
@@ -64,27 +48,17 @@ type CountBlockProps = {
 };
 
 /** Counts a product in one of its units. */
-export function CountBlock({ onEdit, price, worth, beside, lowest, ...props }: CountBlockProps) {
-  const counter: ComponentProps<typeof Counter> = {
+export function CountBlock(props: CountBlockProps) {
+  const { onEdit, isLocked, price, worth, beside, isStacked, ...field } = props;
+  const counter = {
+    ...field,
     isInventory: true,
-    name: props.name,
-    value: props.value,
-    cap: props.cap,
-    maxValue: props.maxValue,
-    showZeroAsMin: props.showZeroAsMin,
-    addDisabled: props.addDisabled,
-    isEditable: props.isEditable,
-    minusDisabledOnZero: lowest === 0,
-    placeholder: props.placeholder,
-    position: props.position,
-    onChangeText: (typed) => onEdit({ typed }),
+    onChangeText: (typed: string) => onEdit({ typed }),
     onPressCounter: onEdit,
-    onFocus: props.onEnter,
-    onBlur: props.onLeave,
   };
   const priceLine = price && <PriceLine price={price.text} unit={price.unit} missing={price.missing} />;
   const note = beside !== undefined && <Text style={styles.text}>{beside}</Text>;
-  if (props.isStacked)
+  if (isStacked)
     return (
       <View style={styles.texts}>
         <View style={styles.above}>
@@ -104,7 +78,7 @@ export function CountBlock({ onEdit, price, worth, beside, lowest, ...props }: C
           {worth !== undefined && <Text style={[styles.text, styles.worth]}>{worth}</Text>}
         </View>
       }
-      locked={props.isLocked}
+      locked={isLocked}
       counter={counter}
     />
   );

@@ -20,6 +20,21 @@ export type CountingProps = Pick<ProductRows, 'edit'> & {
   leave?: () => void;
 };
 
+/** What a card's counter and a table's cell have in common. */
+export const countField = (
+  { row, index, enter, leave }: Omit<CountingProps, 'edit' | 'canEmpty'>,
+  kind: CountKind,
+  login: Login,
+) => ({
+  name: countName(row, kind),
+  value: row[countColumns[kind]],
+  cap: largestCount,
+  placeholder: isWeighed(row, login) ? translate('lbs') : undefined,
+  position: [index, countUnits[kind].column] as const,
+  onFocus: () => enter?.(row, index),
+  onBlur: leave,
+});
+
 type ProductCountsProps = CountingProps & { form: keyof typeof words };
 
 /** A product's counters with their prices and values, for those who may take inventory. */
@@ -45,30 +60,25 @@ const words = {
 
 type CountProps = ProductCountsProps & { kind: CountKind; login: Login };
 
-function Count({ row, index, canEmpty, form, kind, login, edit, enter, leave }: CountProps) {
-  const { column, unit, price, isMissing } = countUnits[kind];
+function Count({ canEmpty, form, kind, login, edit, ...counting }: CountProps) {
+  const { row } = counting;
+  const { unit, price, isMissing } = countUnits[kind];
   const { unitByWeight, missingByWeight, worth } = words[form];
   const isByWeight = isWeighed(row, login);
-  const [value, each] = [row[countColumns[kind]], row[price] ?? 0];
+  const [count, each] = [row[countColumns[kind]] ?? 0, row[price] ?? 0];
   return (
     <CountBlock
       isStacked={form === 'tablet'}
-      name={countName(row, kind)}
-      value={value}
-      cap={largestCount}
-      lowest={canEmpty ? undefined : 0}
-      placeholder={isByWeight ? translate('lbs') : undefined}
-      position={[index, column]}
+      {...countField(counting, kind, login)}
+      minusDisabledOnZero={!canEmpty}
       onEdit={(change) => edit(row, kind, change)}
-      onEnter={() => enter?.(row, index)}
-      onLeave={leave}
       price={{
         text: row[isMissing] ? null : currencyFormat(each, true),
         unit: isByWeight ? unitByWeight(row[unit]) : row[unit],
         missing: isByWeight ? missingByWeight() : translate('NA'),
       }}
       beside={row[isMissing] ? (row[unit] ?? undefined) : undefined} // two missing prices look alike
-      worth={worth(currencyFormat(each * (value ?? 0) * weightFactor(row, login), true))}
+      worth={worth(currencyFormat(each * count * weightFactor(row, login), true))}
     />
   );
 }

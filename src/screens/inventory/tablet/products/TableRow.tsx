@@ -8,15 +8,13 @@ import { TabInput } from '#/components/quantities/QuantityField';
 import { ProductPicture, StatusMarks } from '#/components/products/ProductCells';
 import { os } from '#/foundation/device';
 import { colors, normalize, textSize } from '#/foundation/theme';
-import { countColumns, isWeighed, kindsShown, largestCount } from '#/offline/counts';
+import { kindsShown } from '#/offline/counts';
 import type { Login } from '#/offline/counts';
 import type { ProductRow } from '#/offline/schema';
 import { useLoginInfo } from '#/store/signedIn';
-import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { countName, countUnits } from '../../products/CountBlock';
-import type { CountingProps } from '../../products/ProductCounts';
+import { countField, CountingProps } from '../../products/ProductCounts';
 import { marksOf } from '../../products/ProductInfo';
 import { shared } from '../styles';
 import { ShownColumn, TableMode, unitLines } from './columns';
@@ -160,28 +158,14 @@ const Attributes = memo(function Attributes({ column, list }: CellProps & { list
   );
 });
 
-const Counts = ({
-  column,
-  row,
-  index,
-  login,
-  edit,
-  enter,
-  leave,
-}: CellProps & Counting & { login: Login }) => (
+const Counts = ({ column, login, edit, ...counting }: CellProps & Counting & { login: Login }) => (
   <View style={[styles.lines, cellStyle(column)]}>
-    {kindsShown(row, login).map((kind) => (
+    {kindsShown(counting.row, login).map((kind) => (
       <View key={kind} style={styles.field}>
         <TabInput
           isInventory
-          name={countName(row, kind)}
-          value={row[countColumns[kind]]}
-          cap={largestCount}
-          placeholder={isWeighed(row, login) ? translate('lbs') : undefined}
-          position={[index, countUnits[kind].column]}
-          onChangeText={(typed) => edit(row, kind, { typed })}
-          onFocus={() => enter?.(row, index)}
-          onBlur={leave}
+          {...countField(counting, kind, login)}
+          onChangeText={(typed) => edit(counting.row, kind, { typed })}
         />
       </View>
     ))}
