@@ -1,11 +1,5 @@
 import { openDb } from './db';
-import {
-  fetchRecentSearchHistory,
-  recordSearch,
-  searchKinds,
-  SearchKind,
-  SearchReply,
-} from './recentSearches';
+import { recordSearch, searchKinds, SearchKind, SearchReply } from './recentSearches';
 import { checkDatabaseVersion } from './schema';
 
 const db = openDb();
@@ -53,9 +47,7 @@ test('the table numbers its entries, whatever a screen knows of them', async () 
   await recordSearch(db, 'text', 7, 'four', reply());
   await searchKinds.text.remove(db, 4, 7);
   await recordSearch(db, 'text', 7, 'five', reply());
-  expect(
-    (await fetchRecentSearchHistory(db, 7)).map((entry) => [entry.searchId, entry.searchedText]),
-  ).toEqual([
+  expect((await history('text')).map((entry) => [entry.searchId, entry.searchedText])).toEqual([
     [2, 'two'],
     [3, 'three'],
     [4, 'five'],

@@ -42,34 +42,13 @@ const historyOf = (table: string) => ({
     runOrLeave(db, `DELETE FROM ${table} WHERE searchId = ? AND unitId = ?`, [searchId, unitId]),
 });
 
-export const {
-  fetch: fetchRecentSearchHistory,
-  add: addRecentSearch,
-  updateWithCount: updateSearchHistory,
-  remove: deleteSearchHistory,
-} = historyOf('recent_search');
-
-export const {
-  fetch: fetchRecentBarcodeSearchHistory,
-  add: addRecentBarcodeSearch,
-  update: updateBarcodeSearchHistory,
-  remove: deleteBarcodeSearchHistory,
-} = historyOf('recent_barcode_search');
-
-export const {
-  fetch: fetchRecentVoiceSearchHistory,
-  add: addRecentVoiceSearch,
-  update: updateVoiceSearchHistory,
-  remove: deleteVoiceSearchHistory,
-} = historyOf('recent_voice_search');
+const texts = historyOf('recent_search');
 
 /** What differs by kind. */
 export const searchKinds = {
   text: {
-    fetch: fetchRecentSearchHistory,
-    add: addRecentSearch,
-    update: updateSearchHistory,
-    remove: deleteSearchHistory,
+    ...texts,
+    update: texts.updateWithCount,
     isKept: true,
     /** Is a search without a hit recorded? */
     keepsEmpty: true,
@@ -80,10 +59,7 @@ export const searchKinds = {
     removedOffline: false,
   },
   barcode: {
-    fetch: fetchRecentBarcodeSearchHistory,
-    add: addRecentBarcodeSearch,
-    update: updateBarcodeSearchHistory,
-    remove: deleteBarcodeSearchHistory,
+    ...historyOf('recent_barcode_search'),
     isKept: true,
     keepsEmpty: false,
     comparesSku: true,
@@ -91,10 +67,7 @@ export const searchKinds = {
     removedOffline: true,
   },
   voice: {
-    fetch: fetchRecentVoiceSearchHistory,
-    add: addRecentVoiceSearch,
-    update: updateVoiceSearchHistory,
-    remove: deleteVoiceSearchHistory,
+    ...historyOf('recent_voice_search'),
     isKept: isTablet,
     keepsEmpty: false,
     comparesSku: true,

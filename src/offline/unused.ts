@@ -19,6 +19,7 @@ import {
   thisRow,
   uncounted,
 } from './products';
+import { searchKinds } from './recentSearches';
 import type { ProductRow } from './schema';
 import { flushCounts } from './sync/sync';
 import { markFrom } from './syncStamps';
@@ -157,3 +158,26 @@ export const fetchUpdatedProductsForOtherUnit = (db: Db, unitId: Id) =>
   rowsOrNone<ProductRow>(db, 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId <> ?', [
     unitId,
   ]);
+
+// `searchKinds`
+
+export const {
+  fetch: fetchRecentSearchHistory,
+  add: addRecentSearch,
+  update: updateSearchHistory,
+  remove: deleteSearchHistory,
+} = searchKinds.text;
+
+export const {
+  fetch: fetchRecentBarcodeSearchHistory,
+  add: addRecentBarcodeSearch,
+  update: updateBarcodeSearchHistory,
+  remove: deleteBarcodeSearchHistory,
+} = searchKinds.barcode;
+
+export const {
+  fetch: fetchRecentVoiceSearchHistory,
+  add: addRecentVoiceSearch,
+  update: updateVoiceSearchHistory,
+  remove: deleteVoiceSearchHistory,
+} = searchKinds.voice;
