@@ -9,7 +9,7 @@ import { Button } from '#/components/controls/Button';
 import { navigation, StackParams } from '#/components/navigation';
 import { OverlayHost } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textBold, textRegular } from '#/foundation/theme';
 import { store } from '#/store/store';
 import { setI18nConfig } from '#/texts';
 
@@ -164,18 +164,8 @@ function Both() {
 const styles = StyleSheet.create({
   index: { padding: 24, gap: 4 },
   page: { padding: 16, gap: 16, flexDirection: 'row', flexWrap: 'wrap' },
-  title: {
-    width: '100%',
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(22),
-  },
-  link: {
-    paddingVertical: 12,
-    color: colors.blueShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(16),
-  },
+  title: { width: '100%', ...textBold(22) },
+  link: { paddingVertical: 12, ...textRegular(16, colors.blueShade) },
   region: { width: '48%', gap: 8, paddingVertical: 8 },
   wide: { width: '100%' },
   words: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: 13 },

@@ -7,7 +7,7 @@ import { Counter } from '#/components/quantities/QuantityField';
 import { isTablet } from '#/foundation/device';
 import { atom, Atom, useAtom } from '#/foundation/atom';
 import type { Quantity } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular, textSize } from '#/foundation/theme';
 
 type ProductRowsProps = {
   total: number;
@@ -110,13 +110,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: colors.white,
   },
-  name: {
-    flexGrow: isTablet ? 1 : 0,
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoRegular,
-    fontSize: textSize(15),
-  },
+  name: { flexGrow: isTablet ? 1 : 0, flexShrink: 1, ...textRegular(15) },
   fields: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   field: { flexShrink: 1 },
 });

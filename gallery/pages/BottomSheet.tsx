@@ -1,12 +1,12 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { BottomSheet } from '#/components/layers/BottomSheet';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { textRegular } from '#/foundation/theme';
 
 import { closes, show } from '../show';
 
 const styles = StyleSheet.create({
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14), margin: 16 },
+  text: { ...textRegular(14), margin: 16 },
 });
 
 export default show(BottomSheet, {

@@ -1,12 +1,12 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { Dialog } from '#/components/layers/Dialog';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { textRegular } from '#/foundation/theme';
 
 import { closes, show } from '../show';
 
 const styles = StyleSheet.create({
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  text: textRegular(14),
 });
 
 export default show(Dialog, {

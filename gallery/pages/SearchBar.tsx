@@ -3,7 +3,7 @@ import { Animated, StyleSheet, Text } from 'react-native';
 
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { textRegular } from '#/foundation/theme';
 
 import { noted, Page, show, Tell } from '../show';
 
@@ -61,7 +61,7 @@ function Floating() {
 const styles = StyleSheet.create({
   list: { height: 240 },
   rows: { paddingTop: 60 },
-  row: { padding: 12, color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14) },
+  row: { padding: 12, ...textRegular(14) },
 });
 
 export default {

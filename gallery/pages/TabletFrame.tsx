@@ -6,7 +6,7 @@ import { Counter } from '#/components/quantities/QuantityField';
 import { FramePieces, FramePiecesContext, TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import type { Quantity } from '#/foundation/quantity';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textRegular } from '#/foundation/theme';
 import { store } from '#/store/store';
 
 import { answers, failures } from '../headerSamples';
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
     boxShadow: '0 3px 12px #00186A40',
   },
-  text: { color: colors.blackShade, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(16) },
+  text: textRegular(16),
 });
 
 export default {

@@ -2,7 +2,7 @@ import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
-import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, normalize, textBold, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -274,12 +274,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 8,
   },
-  sortText: {
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(14),
-    textDecorationLine: 'underline',
-  },
+  sortText: { ...textBold(14), textDecorationLine: 'underline' },
   box: {
     width: widthScale(256),
     maxWidth: '100%',
@@ -306,10 +301,5 @@ const styles = StyleSheet.create({
     resizeMode: 'contain',
     tintColor: colors.grayScale3,
   },
-  optionText: {
-    flexShrink: 1,
-    color: colors.blackShade,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
-  },
+  optionText: { flexShrink: 1, ...textBold(12) },
 });

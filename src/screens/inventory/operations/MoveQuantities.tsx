@@ -4,7 +4,7 @@ import { TextLink } from '#/components/controls/TextLink';
 import { FieldList } from '#/components/fields/FieldList';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { isTablet } from '#/foundation/device';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, textBold } from '#/foundation/theme';
 import { countColumns, isWeighed, kindsShown } from '#/offline/counts';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
@@ -91,9 +91,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 10,
     backgroundColor: colors.grayBlueShed,
-    color: colors.grayScale3,
-    fontFamily: FONT_FAMILY.LatoBold,
-    fontSize: textSize(12),
+    ...textBold(12, colors.grayScale3),
   },
   counts: { gap: 8, paddingVertical: 12 },
   link: { alignSelf: 'flex-end' },

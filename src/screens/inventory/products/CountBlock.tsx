@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { Counter } from '#/components/quantities/QuantityField';
 import { PriceLine, QuantityRow } from '#/components/products/ProductCells';
-import { colors, FONT_FAMILY, textSize } from '#/foundation/theme';
+import { colors, FONT_FAMILY, textRegular } from '#/foundation/theme';
 import type { CountEdit } from '#/offline/counts';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
@@ -86,7 +86,7 @@ export function CountBlock(props: CountBlockProps) {
 
 const styles = StyleSheet.create({
   texts: { gap: 2 },
-  text: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(13) },
+  text: textRegular(13, colors.grayScale3),
   above: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   below: { textAlign: 'right', fontFamily: FONT_FAMILY.LatoItalic },
   worth: { color: colors.blackShade },
