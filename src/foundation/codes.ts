@@ -40,7 +40,7 @@ export const StringConstant = {
   state: 'state',
 } as const;
 
-/** Marks a quantity field that is typed into with the tablet's own keypad. */
+/** Marks a quantity field that is typed into with the tablet's own keypad. Not used. */
 export const moduleName = { CUSTOM_KEYBOARD_MODULE: 'CUSTOM_KEYBOARD_MODULE' } as const;
 
 /** The keys of the homes in menu and side rail. */

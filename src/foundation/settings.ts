@@ -5,6 +5,7 @@ import { os } from './device';
 /** The service's address. Without a setting the browser version talks to the server that it came from. */
 export const BASE_URL: string =
   process.env.EXPO_PUBLIC_SERVICE_URL || (os === 'web' ? globalThis.location.origin : '');
+/** Not read yet, like the next one. */
 export const DEV_BASE_URL: string = process.env.EXPO_PUBLIC_DEV_SERVICE_URL || BASE_URL;
 export const UAT_BASE_URL: string = process.env.EXPO_PUBLIC_UAT_SERVICE_URL || BASE_URL;
 

@@ -1,6 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import type { InventoryProduct } from '#/api/inventory';
 import { logConsolesOnCrashlytics, logEvent } from '#/foundation/analytics';
+import { dataLimit } from '#/foundation/codes';
 import { isTablet, os } from '#/foundation/device';
 import { getJson, storeItem } from '#/foundation/storage';
 import { convertToTitleCase } from '#/foundation/words';
@@ -16,7 +17,6 @@ import { insertSql, productColumns, ProductRow } from './schema';
 export const pageSize = isTablet ? 50 : 10;
 
 /** Rows in one insert of a download: a statement takes a limited number of parameters, on older Android the fewest. */
-export const dataLimit = { IOS_TABLET: 150, IPHONE: 500, ANDROID_TABLET: 18, ANDROID: 20 } as const;
 export const groupSize =
   os === 'android'
     ? dataLimit[isTablet ? 'ANDROID_TABLET' : 'ANDROID']

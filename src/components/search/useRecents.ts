@@ -1,7 +1,7 @@
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { newestFirst, recordSearch, SearchKind, searchKinds, SearchReply } from '#/offline/recentSearches';
 import type { SearchRow } from '#/offline/schema';
 import { unitIdOf, useUnitId } from '#/store/signedIn';

@@ -6,7 +6,7 @@ import { CountRings, DaysRing } from '#/components/controls/InventoryRings';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, textSize, widthScale } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchLocationData } from '#/offline/locations';
 import type { DashboardData } from '#/session/dashboard';
 import type { Reminder } from '#/session/reminder';

@@ -16,7 +16,7 @@ import { useLoginInfo } from '#/store/signedIn';
 import { useAppDispatch } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
-import { acceptTyped, detailsOf, entriesOf, findRegion, isEmail, TextFieldName } from './contactForm';
+import { detailsOf, dropRefused, entriesOf, findRegion, isEmail, TextFieldName } from './contactForm';
 import { EmailVerfication } from './EmailVerfication';
 
 type Field = {
@@ -93,7 +93,7 @@ export function UpdateUserInfo({ unitId, data, countries, onClose }: UpdateUserI
       label={translate(label)}
       value={entries[name]}
       onChangeText={(text) =>
-        setEntries({ ...entries, [name]: refused ? acceptTyped(entries[name], text, refused) : text })
+        setEntries({ ...entries, [name]: refused ? dropRefused(entries[name], text, refused) : text })
       }
       reference={(field) => void (inputs.current[name] = field)}
       returnKeyType="next"

@@ -1,6 +1,6 @@
 import type { ContactDetails, Region } from '#/api/contactDetails';
 
-import { acceptTyped, detailsOf, entriesOf } from './contactForm';
+import { detailsOf, dropRefused, entriesOf } from './contactForm';
 
 const digits = /\D/g;
 
@@ -11,7 +11,7 @@ test.each([
   { name: 'deleted', before: 'K1A 0B1', after: 'K1 0B1', kept: 'K1 0B1' },
   { name: 'replaced', before: 'K1A 0B1', after: '4 5', kept: '45' },
 ])('typing into the postal code: $name', ({ before, after, kept }) => {
-  expect(acceptTyped(before, after, digits)).toBe(kept);
+  expect(dropRefused(before, after, digits)).toBe(kept);
 });
 
 const countries: Region[] = [

@@ -62,7 +62,7 @@ export function detailsOf(
 }
 
 /** Drops the characters that may not be typed. What stood there before stays, whatever it holds. */
-export function acceptTyped(before: string, after: string, refused: RegExp): string {
+export function dropRefused(before: string, after: string, refused: RegExp): string {
   const shorter = Math.min(before.length, after.length);
   let start = 0;
   while (start < shorter && before[start] === after[start]) start++;

@@ -4,7 +4,7 @@ import { startTransition, useEffect, useEffectEvent, useRef, useState } from 're
 import { useAtom } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
 import { canOpen, openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchLocationData } from '#/offline/locations';
 import { weekOfCopy } from '#/offline/weeks';
 import { dashboard } from '#/session/dashboard';

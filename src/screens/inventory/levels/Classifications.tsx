@@ -10,7 +10,7 @@ import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchHeirarchyData } from '#/offline/locations';
 import { useRights } from '#/session/rights';
 import type { LocationRow } from '#/store/inventory';

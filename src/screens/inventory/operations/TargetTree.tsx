@@ -10,7 +10,7 @@ import { isTablet } from '#/foundation/device';
 import { ImageName, images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textBold, textRegular } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchHeirarchyData, fetchLocationData } from '#/offline/locations';
 import { filterByName } from '#/ordering/lineList';
 import type { LocationRow } from '#/store/inventory';

@@ -9,7 +9,7 @@ import { toast } from '#/foundation/messages';
 import { countColumns, CountEdit } from '#/offline/counts';
 import { openDb } from '#/offline/db';
 import { readPlaces } from '#/offline/hits';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { haveMoved, moveChange } from '#/offline/sync/changes';

@@ -10,7 +10,7 @@ import { toast } from '#/foundation/messages';
 import { addExactly } from '#/foundation/quantity';
 import { countColumns, CountEdit } from '#/offline/counts';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { CountKind, pageSize, searchAllProducts } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { confirmCounts, flushCounts, unconfirmedRows } from '#/offline/sync/sync';

@@ -4,7 +4,7 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { useStableCallback } from '#/foundation/atom';
 import { CountEdit, isCounted, Surface } from '#/offline/counts';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchLevelRows, levelReader } from '#/offline/levelRows';
 import {
   checkForEnhancedBarcode,

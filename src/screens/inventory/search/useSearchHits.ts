@@ -6,7 +6,7 @@ import { queue } from '#/foundation/queue';
 import type { CountEdit } from '#/offline/counts';
 import { openDb, rowsVersion } from '#/offline/db';
 import { findHits, Hit, readPlaces } from '#/offline/hits';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { checkForEnhancedBarcode, CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { unitIdOf, useUnitId } from '#/store/signedIn';

@@ -8,7 +8,7 @@ import { useSearchText } from '#/components/search/useSearchText';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors, widthScale } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchLevelRows } from '#/offline/levelRows';
 import type { ProductRow } from '#/offline/schema';
 import { filterLines } from '#/ordering/lineList';

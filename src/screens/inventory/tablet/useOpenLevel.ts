@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchAllLocationData, fetchLocation, pathTo } from '#/offline/locations';
 import type { LocationRow } from '#/store/inventory';
 import { useUnitId } from '#/store/signedIn';

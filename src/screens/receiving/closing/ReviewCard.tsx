@@ -10,10 +10,11 @@ import { isTablet } from '#/foundation/device';
 import { capOf, numberOf, Quantity } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textBold, textSize } from '#/foundation/theme';
 import type { Login } from '#/offline/counts';
+import type { UnitKind } from '#/ordering/productRow';
 import { titled, translate } from '#/texts';
 
 import { LineFacts } from '../editor/cards/LineFacts';
-import { documentQuantities, itemOf, Unit } from '../editor/lines';
+import { documentQuantities, itemOf } from '../editor/lines';
 import { CatalogPrice, unitText } from '../productPieces';
 import { countedUnits, countKey, Counts, isOverPlaced, locationsOf, netQuantity } from './closing';
 
@@ -92,7 +93,7 @@ function NetQuantities({ row }: { row: ReviewProduct }) {
 }
 
 type LocationCounterProps = Pick<ReviewCardProps, 'row' | 'counts'> & {
-  unit: Unit;
+  unit: UnitKind;
   classificationId: number;
   path: string;
   position: Position;

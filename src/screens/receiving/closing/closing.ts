@@ -5,22 +5,23 @@ import { addExactly, numberOf, Quantity } from '#/foundation/quantity';
 import { fill } from '#/foundation/words';
 import { eachShown } from '#/offline/counts';
 import type { Login } from '#/offline/counts';
+import type { UnitKind } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
-import { itemOf, Items, itemsOf, Line, lineKey, Unit } from '../editor/lines';
+import { itemOf, Items, itemsOf, Line, lineKey } from '../editor/lines';
 
 // What a close confirms, what it posts to the inventory, and how the review spreads it over a product's locations.
 
 type Product = Items & Pick<Line, 'productId' | 'classificationIdsMapping' | 'catchWeight' | 'splittable'>;
 
 /** What was received and not rejected. */
-function keptQuantity(product: Items, unit: Unit): number {
+function keptQuantity(product: Items, unit: UnitKind): number {
   const item = itemOf(product, unit);
   return addExactly(numberOf(item?.receivedQuantity), -numberOf(item?.rejectedQuantity));
 }
 
 /** What was received and not rejected, as the review shows and compares it. */
-export const netQuantity = (product: Items, unit: Unit) => roundTo(keptQuantity(product, unit), 2);
+export const netQuantity = (product: Items, unit: UnitKind) => roundTo(keptQuantity(product, unit), 2);
 
 /** The figures that a close makes final, such as "9 CS ($19.50), 5 - 1 EA ($4.75)" where one was rejected. */
 const figuresOf = (line: Line): string =>
@@ -66,16 +67,16 @@ export const getProductsDataForInventory = (
 /** What is placed, by `countKey`. A typed count stays the text that was typed. */
 export type Counts = Readonly<Record<string, Quantity>>;
 
-export const countKey = (row: ReviewProduct, classificationId: number, unit: Unit) =>
+export const countKey = (row: ReviewProduct, classificationId: number, unit: UnitKind) =>
   `${lineKey(row)}/${classificationId}/${unit}`;
 
 export const locationsOf = (row: ReviewProduct) => row.classifications ?? [];
 
 /** The units that have a counter. */
-export const countedUnits = (row: ReviewProduct, login: Login): Unit[] =>
+export const countedUnits = (row: ReviewProduct, login: Login): UnitKind[] =>
   (['cs', 'ea'] as const).filter((unit) => itemOf(row, unit) && (unit === 'cs' || eachShown(row, login)));
 
-const placedTotal = (row: ReviewProduct, unit: Unit, counts: Counts) =>
+const placedTotal = (row: ReviewProduct, unit: UnitKind, counts: Counts) =>
   roundTo(
     locationsOf(row).reduce(
       (sum, { classificationId: id }) => sum + numberOf(counts[countKey(row, id, unit)]),
@@ -84,7 +85,7 @@ const placedTotal = (row: ReviewProduct, unit: Unit, counts: Counts) =>
     2,
   );
 
-export const isOverPlaced = (row: ReviewProduct, unit: Unit, counts: Counts): boolean =>
+export const isOverPlaced = (row: ReviewProduct, unit: UnitKind, counts: Counts): boolean =>
   placedTotal(row, unit, counts) > netQuantity(row, unit);
 
 /** Also when there is nothing to place: the other lines must be posted all the same. */

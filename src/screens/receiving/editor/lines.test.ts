@@ -1,3 +1,4 @@
+import type { UnitKind } from '#/ordering/productRow';
 import {
   canCloseReceipt,
   getPopupOptions,
@@ -7,7 +8,6 @@ import {
   Line,
   LineEdit,
   toLine,
-  Unit,
   validateTemperature,
   withChanges,
 } from './lines';
@@ -103,7 +103,7 @@ test('only another number is a new price, and the one that is shown rounded is n
 });
 
 test('two prices that are edited one after the other both reach the service', () => {
-  const price = (unit: Unit, text: string): LineEdit => ({ kind: 'price', unit, price: text });
+  const price = (unit: UnitKind, text: string): LineEdit => ({ kind: 'price', unit, price: text });
   const edited = withChanges(line(), itemsChanged(line(), price('cs', '9.9')));
   expect(itemsChanged(edited, price('ea', '3'))).toMatchObject([
     { receivedPrice: '9.9' },

@@ -6,8 +6,6 @@ import { rowKey, UnitKind } from '#/ordering/productRow';
 
 // The lines of a receipt as the editor holds them, and what each edit of a line sends.
 
-export type Unit = UnitKind;
-
 /** The cases, or the eaches, of a line. `newPrice` is an edited price that the service has not sent back yet. */
 export type Item = EditedItem & { newPrice?: string | number };
 export type Items = Pick<Line, 'caseDetail' | 'eachDetail'>;
@@ -24,8 +22,8 @@ export type Line = Omit<
 };
 
 export type LineEdit =
-  | { kind: 'quantity'; unit: Unit; quantity: number | string }
-  | { kind: 'price'; unit: Unit; price: string }
+  | { kind: 'quantity'; unit: UnitKind; quantity: number | string }
+  | { kind: 'price'; unit: UnitKind; price: string }
   | { kind: 'temperature'; temperature: number }
   | { kind: 'scale'; scale: TemperatureScale }
   /** "YYYY-MM-DD" */
@@ -33,7 +31,7 @@ export type LineEdit =
 
 export const lineKey: (line: Pick<Line, 'productId' | 'accountId'>) => string = rowKey;
 
-export const itemOf = (line: Items, unit: Unit) => (unit === 'cs' ? line.caseDetail : line.eachDetail);
+export const itemOf = (line: Items, unit: UnitKind) => (unit === 'cs' ? line.caseDetail : line.eachDetail);
 
 /** The case item first. */
 export const itemsOf = (line: Items): Item[] =>

@@ -8,6 +8,7 @@ import { toast } from '#/foundation/messages';
 import { numberOf } from '#/foundation/quantity';
 import { skipWhileBusy } from '#/foundation/queue';
 import { receiptAccountIds } from '#/ordering/productRequests';
+import type { UnitKind } from '#/ordering/productRow';
 import { whenOnline } from '#/session/rights';
 import { getUdiAccount } from '#/store/accounts';
 import { getOpenFiscalDates } from '#/store/inventoryActions';
@@ -30,7 +31,6 @@ import {
   LineEdit,
   lineKey,
   toLine,
-  Unit,
   withChanges,
 } from './lines';
 import { attachEditor, savesOf } from './receiptSaves';
@@ -346,7 +346,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     operate: <Result>(work: () => Promise<Result>) => once(() => withLoader(work)),
     setCloseAttempt: (attempt: CloseAttempt | null) => (closeAttempt = attempt),
 
-    setQuantity: (key: string, unit: Unit, quantity: number | string) =>
+    setQuantity: (key: string, unit: UnitKind, quantity: number | string) =>
       edit(key, { kind: 'quantity', unit, quantity }),
 
     stepTemperature(key: string, temperature: number) {

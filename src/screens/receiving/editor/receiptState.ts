@@ -1,9 +1,10 @@
 import type { FiscalWeek } from '#/api/inventory';
 import type { ReceiptHeader, ReceiptTotalSummary } from '#/api/receipts';
 import type { CloseReceiptBody } from '#/api/receiving';
+import type { UnitKind } from '#/ordering/productRow';
 
 import type { TypedCharges } from './charges';
-import type { Line, Unit } from './lines';
+import type { Line } from './lines';
 import type { Save } from './saves';
 
 // What the editor shows of its receipt.
@@ -12,7 +13,7 @@ import type { Save } from './saves';
 export type Query = { text: string; productId?: number; sortId: number };
 
 /** The fields of a line that are saved when they are left. */
-export type TypedField = Unit | 'temperature';
+export type TypedField = UnitKind | 'temperature';
 type TypedTexts = Partial<Record<TypedField, string>>;
 
 export type ReceiptState = {

@@ -7,9 +7,9 @@ import { dialogTexts } from '#/components/layers/Dialog';
 import type { RejectionMode } from '#/components/navigation';
 import { numberOf } from '#/foundation/quantity';
 import { colors } from '#/foundation/theme';
+import type { UnitKind } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
-import type { Unit } from '../editor/lines';
 import { unitText } from '../productPieces';
 import { canRejectMore, Entry, isOverRejected, needsReason, withRejected } from './rejection';
 
@@ -17,9 +17,9 @@ type EntryFieldsProps = {
   entry: Entry;
   from: RejectionMode;
   cap: number;
-  change: (unit: Unit, changed: (entry: Entry) => Entry) => void;
+  change: (unit: UnitKind, changed: (entry: Entry) => Entry) => void;
   isPicking: boolean;
-  onPick: (unit: Unit) => void;
+  onPick: (unit: UnitKind) => void;
 };
 
 /** The counters and the reason of the cases or the eaches; of the whole delivery, the reason alone. */

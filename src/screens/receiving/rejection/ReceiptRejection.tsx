@@ -13,9 +13,9 @@ import { useGoBack } from '#/components/useGoBack';
 import { toast } from '#/foundation/messages';
 import { capOf } from '#/foundation/quantity';
 import { colors, normalize, textRegular } from '#/foundation/theme';
+import type { UnitKind } from '#/ordering/productRow';
 import { titled, translate } from '#/texts';
 
-import type { Unit } from '../editor/lines';
 import { findReceipt, Receipt } from '../editor/receipt';
 import { ReceiptLoader } from '../editor/ReceiptLoader';
 import { EntryFields } from './EntryFields';
@@ -51,12 +51,12 @@ const longestNotes = 100;
 export function ReceiptRejection({ receipt, from, itemData, reasonsToShow, cross }: ReceiptRejectionProps) {
   const [entries, setEntries] = useState(() => firstEntries(itemData, reasonsToShow));
   const [notes, setNotes] = useState(() => firstNotes(itemData));
-  const [pickerType, setPickerType] = useState<Unit | null>(null);
+  const [pickerType, setPickerType] = useState<UnitKind | null>(null);
   const [photos] = useState(() => createPhotoList(itemData?.rejectionImages ?? []));
   useEffect(() => registerPhotoList(photos), [photos]);
   const scrolling = useTopAfterKeyboard();
 
-  const change = (unit: Unit, changed: (entry: Entry) => Entry) =>
+  const change = (unit: UnitKind, changed: (entry: Entry) => Entry) =>
     setEntries((now) => now.map((entry) => (entry.unit === unit ? changed(entry) : entry)));
 
   function submit() {

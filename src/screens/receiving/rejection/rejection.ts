@@ -2,14 +2,15 @@ import type { RejectionReason } from '#/api/receipts';
 import type { DeletedRejection, ItemRejectionRequest, RejectedItem } from '#/api/receiving';
 import type { RejectionMode } from '#/components/navigation';
 import { addExactly, numberOf, StepAction } from '#/foundation/quantity';
+import type { UnitKind } from '#/ordering/productRow';
 
-import { Item, itemOf, Items, itemsOf, Unit } from '../editor/lines';
+import { Item, itemOf, Items, itemsOf } from '../editor/lines';
 
 // What is entered for a rejection, when it may be sent, and what is sent.
 
 /** The cases or the eaches. The whole delivery has one entry, of which only the reason counts. */
 export type Entry = {
-  unit: Unit;
+  unit: UnitKind;
   item: Item | null;
   received: number;
   /** null until it is set. */
@@ -47,7 +48,7 @@ export function withRejected(entry: Entry, rejected: number, by: StepAction | 't
 export const withReason = (
   entries: readonly Entry[],
   from: RejectionMode,
-  unit: Unit,
+  unit: UnitKind,
   reason: RejectionReason,
 ) =>
   entries.map((entry) =>

@@ -6,7 +6,7 @@ import { useBottomInset } from '#/components/fields/FieldScrollView';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
-import { useStored } from '#/offline/hooks';
+import { useStored } from '#/offline/useStored';
 import { fetchCounterRelatedData } from '#/offline/products';
 import { sumRows } from '#/offline/totals';
 import { currencyFormat } from '#/session/prices';

@@ -6,15 +6,16 @@ import { QuantityRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { capOf, cleanQuantity, numberOf } from '#/foundation/quantity';
 import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
+import type { UnitKind } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 
 import { unitText } from '../../productPieces';
-import type { Item, Line, Unit } from '../lines';
+import type { Item, Line } from '../lines';
 import type { Receipt } from '../receipt';
 import { useReceiptState } from '../useReceiptState';
 
-type ItemProps = { receipt: Receipt; id: string; name: string; unit: Unit };
+type ItemProps = { receipt: Receipt; id: string; name: string; unit: UnitKind };
 
 type ItemCounterProps = ItemProps & {
   line: Line;

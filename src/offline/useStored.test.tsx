@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { act, create, ReactTestRenderer } from 'react-test-renderer';
 
 import { announceChange } from './db';
-import { useStored } from './hooks';
+import { useStored } from './useStored';
 
 let answers: ((found: string) => void)[];
 const read = () => new Promise<string>((resolve) => void answers.push(resolve));
