@@ -7,24 +7,6 @@ import type { UnitKind } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
 import { titled, translate } from '#/texts';
 
-type Described = Partial<Record<'sku' | 'packDescription' | 'brand', string | null>>;
-
-const facts = [
-  { field: 'sku', label: 'SKU', picture: 'Hash' },
-  { field: 'packDescription', label: 'PackStyle', picture: 'Bag' },
-  { field: 'brand', label: 'Brand', picture: 'Tag' },
-] as const;
-
-/** Number, pack and brand for `ProductFacts`, each only where the product has it. */
-export const productFacts = (product: Described, { withPictures }: { withPictures: boolean }) =>
-  facts
-    .filter(({ field }) => product[field])
-    .map(({ field, label, picture }) => ({
-      label: translate(label),
-      text: product[field],
-      picture: withPictures ? picture : undefined,
-    }));
-
 /** The short name of a unit, with which the name of its counter ends. */
 export const unitText = (unit: UnitKind) => translate(unit === 'cs' ? 'UnitOfMeasureCS' : 'UnitOfMeasureEA');
 

@@ -18,8 +18,6 @@ import { ProductInfo } from '../products/ProductInfo';
 import { quantityKey } from './quantities';
 import type { Move } from './useMove';
 
-const facts = ['sku', 'packDescription', 'brandName'] as const;
-
 /** How much of each product goes to the chosen level, and the button that moves it. */
 export function MoveQuantities({ move }: { move: Move }) {
   const login = useLoginInfo();
@@ -34,7 +32,7 @@ export function MoveQuantities({ move }: { move: Move }) {
         keyExtractor={placeKey}
         renderItem={({ item: row }) => (
           <ProductCard>
-            <ProductInfo row={row} lines={facts} />
+            <ProductInfo row={row} isBrief />
             <Text style={styles.band}>{translate('SELECTQUANTITYTOMOVE').toLocaleUpperCase()}</Text>
             <View style={styles.counts}>
               {kindsShown(row, login).map((kind) => (

@@ -2,28 +2,19 @@ import { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/products/ProductCells';
-import type { ImageName } from '#/foundation/images';
+import { codesOf, picturedCodesOf } from '#/components/products/productCodes';
 import { colors, normalize, textBold } from '#/foundation/theme';
 import { eachShown } from '#/offline/counts';
 import type { Login } from '#/offline/counts';
 import type { ProductRow } from '#/offline/schema';
-import { TextKey, translate } from '#/texts';
-
-type Line = 'sku' | 'packDescription' | 'brandName' | 'accountProductSku';
-
-const labels: Record<Line, TextKey> = {
-  sku: 'DistNumber',
-  packDescription: 'PackType',
-  brandName: 'Brand',
-  accountProductSku: 'custNumberHash',
-};
+import { translate } from '#/texts';
 
 type ProductInfoProps = {
   row: ProductRow;
-  /** What is known of it, in this order. */
-  lines?: readonly Line[];
-  /** Pictures in place of the lines' labels. */
-  icons?: Partial<Record<Line, ImageName>>;
+  /** In place of the labels. */
+  withPictures?: boolean;
+  /** Without the customer's number. */
+  isBrief?: boolean;
   /** The picture's width and height. */
   size?: number;
   /** Whole lines, such as the previous quantity. */
@@ -33,10 +24,11 @@ type ProductInfoProps = {
 };
 
 /** A product of the inventory: where it comes from, what it is, and how it can be counted. */
-export function ProductInfo({ row, lines = allLines, icons = {}, size = 70, ...props }: ProductInfoProps) {
-  const facts = lines
-    .filter((line) => row[line])
-    .map((line) => ({ label: translate(labels[line]), text: row[line], picture: icons[line] }));
+export function ProductInfo({ row, withPictures, isBrief, size = 70, ...props }: ProductInfoProps) {
+  const facts = [
+    ...(withPictures ? picturedCodesOf : codesOf)({ ...row, brand: row.brandName }),
+    { label: translate('custNumberHash'), text: isBrief ? null : row.accountProductSku },
+  ].filter(({ text }) => text);
   return (
     <Row
       picture={<ProductPicture uri={row.imageUrl} size={size} />}
@@ -64,7 +56,6 @@ export function ProductInfo({ row, lines = allLines, icons = {}, size = 70, ...p
   );
 }
 
-const allLines = Object.keys(labels) as Line[];
 const offCatalog = 2;
 
 /** What was there when the last inventory was closed: "Previous Qty: 12 CS   3 EA". */

@@ -63,7 +63,7 @@ function Result({ row, onOpen }: { row: ProductRow; onOpen: (row: ProductRow) =>
             facts={
               <ProductFacts
                 name={row.productDescription ?? ''}
-                facts={[{ label: translate('SKU'), text: row.sku }]}
+                facts={[{ label: translate('DistNumber'), text: row.sku }]}
                 notes={[lastClosed(row, login)]}
               />
             }

@@ -9,8 +9,6 @@ import { RemovalList } from '../operations/RemovalList';
 import { useRemoval } from '../operations/useRemoval';
 import { ProductInfo } from '../products/ProductInfo';
 
-const icons = { sku: 'Hash', packDescription: 'Bag', brandName: 'Tag' } as const;
-
 /** Takes used stock off the count on tablets. */
 export function TabRemoveInventory() {
   const { data, searchText } = useRoute<RouteProp<StackParams, 'TabRemoveInventory'>>().params;
@@ -29,7 +27,7 @@ export function TabRemoveInventory() {
       />
       <RemovalList
         removal={removal}
-        renderProduct={(row, counts) => <ProductInfo {...{ row, icons }} size={128} quantities={counts} />}
+        renderProduct={(row, counts) => <ProductInfo row={row} withPictures size={128} quantities={counts} />}
       />
     </TabletFrame>
   );

@@ -3,12 +3,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { openProductDetails } from '#/components/navigation';
 import { ProductFacts, ProductPicture, ProductRow, QuantityRow } from '#/components/products/ProductCells';
+import { picturedCodesOf } from '#/components/products/productCodes';
 import { capOf } from '#/foundation/quantity';
 import { colors } from '#/foundation/theme';
 import { UnitKind, unitLabel } from '#/ordering/productRow';
 import { useAppSelector } from '#/store/store';
 
-import { CatalogPrice, productFacts, ReceivedLabel, unitText } from '../productPieces';
+import { CatalogPrice, ReceivedLabel, unitText } from '../productPieces';
 import { hasEachCounter, Quantities, Selected } from './selection';
 
 type ProductToAddProps = { row: Selected; onChange: (row: Selected, quantity: Quantities) => void };
@@ -22,7 +23,7 @@ export const ProductToAdd = memo(function ProductToAdd({ row, onChange }: Produc
         facts={
           <ProductFacts
             name={row.productDescription ?? ''}
-            facts={productFacts(row, { withPictures: true })}
+            facts={picturedCodesOf(row)}
             onPress={openDetails}
           />
         }

@@ -93,8 +93,6 @@ export function GroupedSearchView({
 type HitProps = Omit<CountingProps, 'canEmpty' | 'leave'> &
   Pick<GroupedSearchViewProps, 'isTakingInventory' | 'selectProd'>;
 
-const facts = ['sku', 'packDescription', 'brandName'] as const;
-
 const Hit = memo(function Hit({ isTakingInventory, selectProd, ...counting }: HitProps) {
   const { row } = counting;
   const may = useRights();
@@ -102,7 +100,7 @@ const Hit = memo(function Hit({ isTakingInventory, selectProd, ...counting }: Hi
   return (
     <View style={styles.hit}>
       <View style={styles.info}>
-        <ProductInfo row={row} lines={facts} size={80} notes={[lastClosed(row, login, isTakingInventory)]} />
+        <ProductInfo isBrief row={row} size={80} notes={[lastClosed(row, login, isTakingInventory)]} />
       </View>
       {isTakingInventory && (
         <View style={styles.counts}>

@@ -2,10 +2,10 @@ import { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ProductFacts } from '#/components/products/ProductCells';
+import { codesOf, picturedCodesOf } from '#/components/products/productCodes';
 import { colors, FONT_FAMILY, textRegular, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
-import { productFacts } from '../../productPieces';
 import { deliveryDayOf, Line } from '../lines';
 
 type LineFactsProps = Pick<ComponentProps<typeof ProductFacts>, 'marks' | 'onPress'> & {
@@ -27,9 +27,9 @@ export function LineFacts({
   const day = deliveryDayOf(line);
   const customerNumber = withCustomerNumber && line.offCatalog ? line.customerNumber : null;
   const facts = [
-    ...productFacts(line, { withPictures }),
-    ...(customerNumber ? [{ label: translate('custNumberHash'), text: customerNumber }] : []),
-  ];
+    ...(withPictures ? picturedCodesOf : codesOf)(line),
+    { label: translate('custNumberHash'), text: customerNumber },
+  ].filter(({ text }) => text);
   return (
     <ProductFacts name={line.productName ?? ''} facts={facts} {...props}>
       {day && (
