@@ -8,6 +8,7 @@ import { Overlay } from '#/components/layers/Overlay';
 import { isTablet } from '#/foundation/device';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
 import { inventoryRights, useRights } from '#/session/rights';
+import { useIsOnline } from '#/store/online';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -36,7 +37,7 @@ const worksOffline = new Set([
  * Says that the screen in front needs a connection, and offers another try, and the inventory to users who may open it.
  */
 export function NoInternetAlert() {
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const route = useSyncExternalStore(onRouteChange, currentRoute, currentRoute);
   const isSignedIn = useSyncExternalStore(onRouteChange, hasHomes, hasHomes);
   const hasUnit = useAppSelector((state) => state.inventoryReducer.selectedUnit !== null);

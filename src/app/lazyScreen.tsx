@@ -8,7 +8,7 @@ import { loadCamera } from '#/components/search/barcode/Scanner';
 import { loadPictures } from '#/foundation/images';
 import { importWithRetry } from '#/foundation/importWithRetry';
 import { loadRecognizer } from '#/foundation/platform/speech';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 type Screens = typeof import('./lazyScreens').lazyScreens;
@@ -37,7 +37,7 @@ export function lazyScreen(name: keyof Screens): ComponentType {
 
 /** The code keeps being asked for, so that the screen opens by itself once there is a connection. */
 function Awaiting() {
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   if (isConnected) return <Loader />;
   return <LoadFailed message={translate('noInternet')} onRetry={() => void NetInfo.refresh()} />;
 }

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 
 /** Calls back when the connection drops while the component is mounted; not when there was none to begin with. */
 export function useConnectionLoss(onLoss: () => void): void {
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const before = useRef(isConnected);
   const lose = useEffectEvent(onLoss);
   useEffect(() => {

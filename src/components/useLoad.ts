@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import type { Outcome } from '#/api/pipeline';
 import { toastFailure } from '#/api/toastFailure';
-import { isOnline } from '#/session/rights';
+import { isOnline } from '#/store/online';
 import type { Thunk } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 

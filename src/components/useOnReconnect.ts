@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 
 /** Calls back when the connection returns while the screen is in front. */
 export function useOnReconnect(onReconnect: () => void): void {
   const screen = useNavigation();
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const before = useRef(isConnected);
   const tell = useEffectEvent(onReconnect);
   useEffect(() => {

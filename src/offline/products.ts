@@ -5,8 +5,8 @@ import { dataLimit } from '#/foundation/codes';
 import { isTablet, os } from '#/foundation/device';
 import { getJson, storeItem } from '#/foundation/storage';
 import { convertToTitleCase } from '#/foundation/words';
+import { isOnline } from '#/store/online';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
-import { store } from '#/store/store';
 
 import { applyChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
 import { editMark, markFrom } from './syncStamps';
@@ -229,7 +229,7 @@ export async function updateProductCaseCount(
       (changed) => changed > 0,
       () => false,
     );
-  if (!store.getState().main.isConnected) await noteOfflineCount();
+  if (!isOnline()) await noteOfflineCount();
   return isStored;
 }
 

@@ -16,6 +16,7 @@ import { changeTIstatus, fetchLocationsForDashboard } from '#/store/dashboardAct
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
 import { fetchOrderApprovals, saveRemainderDay } from '#/store/notificationActions';
+import { isOnline } from '#/store/online';
 import { fetchPendingOrders } from '#/store/orderApprovalActions';
 import { fetchOrderHistory } from '#/store/orderHistoryActions';
 import { countsByWeek } from '#/store/read';
@@ -28,7 +29,7 @@ import { loadBulletins } from './bulletins';
 import { refreshCart } from './cart';
 import { loadWeek } from './fiscalWeek';
 import { Reminder, reminderDays } from './reminder';
-import { hasPermission, inventoryRights, isOnline } from './rights';
+import { hasPermission, inventoryRights } from './rights';
 
 // What the dashboard shows, kept beside the store: its rows are those that it asked for itself, never another screen's
 // search or second page. Bulletins, accounts, cart and badges are read from the store, since every header shows them.

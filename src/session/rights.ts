@@ -1,6 +1,4 @@
-import { toast } from '#/foundation/messages';
 import { store, useAppSelector } from '#/store/store';
-import { translate } from '#/texts';
 
 export type PermissionName =
   | 'ACCESS_MOBILE_APP_ORDERING_MODULE'
@@ -44,17 +42,3 @@ export function useRights(): (right: PermissionName) => boolean {
   const permissions = useAppSelector((state) => state.dashBoardReducer.userDetails?.permissions);
   return (right) => holds(permissions, right);
 }
-
-export const isOnline = () => store.getState().main.isConnected;
-
-/** Runs the action while the service can be reached, else refuses with a toast. */
-export const whenOnline =
-  <Values extends unknown[], Result>(
-    action: (...values: Values) => Result,
-    refusal: 'offlineMessage' | 'noInternet' = 'offlineMessage',
-  ) =>
-  (...values: Values): Result | undefined => {
-    if (isOnline()) return action(...values);
-    toast.error(translate(refusal));
-    return undefined;
-  };

@@ -4,6 +4,7 @@ import { captureScope } from '#/api/scope';
 import { getJson, storeItem } from '#/foundation/storage';
 
 import { fetchAccounts, fetchDataOnUnitChange, saveAccounts, saveNewAccounts } from './dashboardActions';
+import { isOnline } from './online';
 import { accountIdsOf, asList } from './read';
 import { servesSeveral, unitIdOf } from './signedIn';
 import type { RequestState } from './slice';
@@ -63,7 +64,7 @@ export async function loadAccounts(): Promise<void> {
  */
 export async function ensureAccounts(): Promise<boolean> {
   const areKnown = () => accounts().length > 0 || store.getState().dashBoardReducer.accounts.success;
-  if (!areKnown() && store.getState().main.isConnected) await loadAccounts();
+  if (!areKnown() && isOnline()) await loadAccounts();
   return areKnown();
 }
 

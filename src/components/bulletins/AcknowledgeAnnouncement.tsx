@@ -5,7 +5,7 @@ import type { Bulletin } from '#/api/announcements';
 import { toastFailure } from '#/api/toastFailure';
 import { isTablet } from '#/foundation/device';
 import { loadBulletins, reportRead } from '#/session/bulletins';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';

@@ -7,8 +7,9 @@ import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { colors } from '#/foundation/theme';
 import { categoriesOf, FilterCategorySet, isNarrowed } from '#/store/filterPanel';
+import { useIsOnline } from '#/store/online';
 import type { RequestState } from '#/store/slice';
-import { Thunk, useAppDispatch, useAppSelector } from '#/store/store';
+import { Thunk, useAppDispatch } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -45,7 +46,7 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
   const toStore = useAppDispatch();
   const { dispatch = toStore } = props;
   const run = useRequest();
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const { bottom } = useSafeAreaInsets();
   const categories = categoriesOf(record);
   const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>(() =>

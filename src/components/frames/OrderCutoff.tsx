@@ -17,6 +17,7 @@ import {
 } from '#/foundation/theme';
 import { saveChoice, toggleAll, toggleOne } from '#/session/accountChoice';
 import { isCloseToCutoff } from '#/store/accounts';
+import { useIsOnline } from '#/store/online';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { titled, translate } from '#/texts';
@@ -36,7 +37,7 @@ type OrderCutoffProps = {
 /** The accounts that the user orders through, each with its next cut-off. Phones save every change, tablets at the cross. */
 export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps) {
   const { accounts, newAccounts } = useAppSelector((state) => state.dashBoardReducer);
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   // Read once: later responses don't change an open selector.
   const [list, setList] = useState(() =>
     asList(accounts)

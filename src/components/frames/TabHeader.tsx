@@ -5,8 +5,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { CartSummary } from '#/api/cart';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
+import { useIsOnline, whenOnline } from '#/store/online';
 import { asList } from '#/store/read';
 import { servesSeveral, useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
@@ -190,7 +191,7 @@ function IconGroup({ offlineText, ...props }: IconGroupProps) {
 /** What a header has opened over its screen, if anything. It closes when the connection drops or the screen leaves. */
 export function useHeaderPanel<Name extends string>() {
   const navigation = useContext(NavigationContext);
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const [open, setOpen] = useState<Name | null>(null);
   if (open !== null && !isConnected) setOpen(null);
   useEffect(() => navigation?.addListener('blur', () => setOpen(null)), [navigation]);

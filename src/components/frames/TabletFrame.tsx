@@ -4,8 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { CartSummary } from '#/api/cart';
 import { colors, normalize, widthScale } from '#/foundation/theme';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
 import { useCartSummary } from '#/store/cartSummary';
+import { whenOnline } from '#/store/online';
 import { a11yLabel } from '#/texts/labels';
 
 import { HEADER_HEIGHT } from './HeaderBar';

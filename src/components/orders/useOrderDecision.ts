@@ -6,7 +6,7 @@ import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { dropApproval, postponeDashboard, refreshDashboard } from '#/session/dashboard';
-import { isOnline, whenOnline } from '#/session/rights';
+import { isOnline, whenOnline } from '#/store/online';
 import { processOrderWorkflow } from '#/store/orderApprovalActions';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { RejectionImageKind } from '#/api/orders';
 import type { RejectionImage } from '#/api/receipts';
-import { whenOnline } from '#/session/rights';
+import { isOnline, whenOnline } from '#/store/online';
 import { fetchRejectedImages } from '#/store/orderHistoryActions';
 import { store } from '#/store/store';
 
@@ -24,7 +24,7 @@ export function useStoredImages(
   const start = (): Loaded => ({
     key,
     images: [],
-    loading: descriptors.length > 0 && store.getState().main.isConnected,
+    loading: descriptors.length > 0 && isOnline(),
     failed: false,
   });
   const [loaded, setLoaded] = useState(start);

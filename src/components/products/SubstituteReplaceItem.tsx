@@ -10,9 +10,9 @@ import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { optionsBody } from '#/ordering/productRequests';
 import { isInCart, marksOf, rowKey } from '#/ordering/productRow';
 import { getAccountIds } from '#/store/accounts';
+import { useIsOnline } from '#/store/online';
 import { getSubsReplaceOptions, itemSubsReplace } from '#/store/orderGuideActions';
 import { unitIdOf } from '#/store/signedIn';
-import { useAppSelector } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { EmptyView, LoadFailed } from '../controls/EmptyView';
@@ -58,7 +58,7 @@ const hasRoomForPicture = screenHeight >= 700;
 export function SubstituteReplaceItem({ originalItem, locked, ...props }: SubstituteReplaceItemProps) {
   const isReplace = Boolean(originalItem.replacedOnOrderGuide);
   const text = texts[isReplace ? 'replacement' : 'substitute'];
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const list = useRef<FlatList<CatalogProduct>>(null);
   const [askedAt, setAskedAt] = useState(0);
   const options = useLoad<ProductPage>();

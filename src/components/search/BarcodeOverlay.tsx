@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { Loader } from '../layers/Loader';

@@ -1,6 +1,6 @@
 import type { AnalyticsEventName } from '#/foundation/analytics';
 import { logEnterpriseEvent } from '#/session/events';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { BottomFloatingButton } from './BottomFloatingButton';

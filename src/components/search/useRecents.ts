@@ -4,8 +4,8 @@ import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/useStored';
 import { newestFirst, recordSearch, SearchKind, searchKinds, SearchReply } from '#/offline/recentSearches';
 import type { SearchRow } from '#/offline/schema';
+import { isOnline } from '#/store/online';
 import { unitIdOf, useUnitId } from '#/store/signedIn';
-import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 /** Shared by all lists: several screens of the stack may show the same one. */
@@ -33,7 +33,7 @@ export async function recordRecent(kind: SearchKind, text: string, reply: Search
 
 export async function removeRecent(kind: SearchKind, { searchId, unitId }: SearchRow): Promise<void> {
   const { remove, removedOffline } = searchKinds[kind];
-  if (!removedOffline && !store.getState().main.isConnected) return toast.error(translate('offlineMessage'));
+  if (!removedOffline && !isOnline()) return toast.error(translate('offlineMessage'));
   await remove(openDb(), searchId, unitId);
   readAgain();
 }

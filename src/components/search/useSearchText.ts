@@ -2,7 +2,7 @@ import { useEffect, useId, useState } from 'react';
 
 import { debounce, drop } from '#/foundation/debounce';
 import { useStableCallback } from '#/foundation/atom';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 
 /** How a text was entered. `submitted` is the return key, `cleared` the cross. */
 export type TextSource = 'typed' | 'submitted' | 'cleared' | FoundBy;

@@ -13,7 +13,7 @@ import type { CartQuantities } from '#/ordering/cartEdits';
 import { useCartQuantities } from '#/ordering/cartWrites';
 import { nameFor, rowKey, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import type { CartNotes } from './cartNotes';
@@ -98,7 +98,7 @@ export const CartLine = memo(function CartLine(props: CartLineProps) {
 /** A separate component, so that a digit re-renders nothing else of the line. */
 function Counters({ line, askedAt, index, changeQuantities, focusLine }: CountersProps) {
   const quantities = useCartQuantities(line, askedAt);
-  const isLocked = useAppSelector((state) => isTablet && !state.main.isConnected);
+  const isLocked = !useIsOnline() && isTablet;
   const onChange = (next: CartQuantities, isTyped: boolean) => changeQuantities(line, next, isTyped);
   return unitsOf(line).map((unit, column) => {
     const counter = counterOf({ row: line, quantities, onChange }, unit);

@@ -18,8 +18,8 @@ import { isInCart, rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { registerPendingWrites } from '#/session/pendingWrites';
-import { whenOnline } from '#/session/rights';
 import { getAccountIds } from '#/store/accounts';
+import { isOnline, whenOnline } from '#/store/online';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
 import {
   addProductsToCart,
@@ -29,7 +29,7 @@ import {
   saveProductForLater,
 } from '#/store/shoppingCartActions';
 import { useUnitId } from '#/store/signedIn';
-import { store, Thunk } from '#/store/store';
+import { Thunk } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
@@ -76,7 +76,7 @@ export function useCart(form: keyof typeof forms) {
   const [emptied, setEmptied] = useState<readonly string[]>([]);
   const [expanded, setExpanded] = useState<readonly number[]>([]);
   const [saveForLaterList, setSaved] = useState<readonly SavedProduct[]>([]);
-  const [isLoading, setLoading] = useState(() => store.getState().main.isConnected);
+  const [isLoading, setLoading] = useState(isOnline);
   const [failed, setFailed] = useState(false);
   /** A write has failed that may have arrived: the checkout would not show these lines. */
   const [isUnsure, setUnsure] = useState(false);

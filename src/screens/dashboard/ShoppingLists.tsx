@@ -11,10 +11,11 @@ import { useListToCart } from '#/components/lists/useListToCart';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textSize, widthScale } from '#/foundation/theme';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
 import { titled, translate } from '#/texts';
 
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
+import { whenOnline } from '#/store/online';
 import { Section, Strip } from './Section';
 
 /** The unit's shopping lists; a whole one goes into the cart from here. */

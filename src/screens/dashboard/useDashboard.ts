@@ -7,7 +7,7 @@ import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/signIn/enterHome';
 import { dashboard, loadDashboard, refreshOrdering, stopWaitingForDashboard } from '#/session/dashboard';
 import { hasPermission, inventoryRights } from '#/session/rights';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 const cartAndLists: readonly RouteName[] = ['ScHome', 'TabScHome', 'ShoppingListItems', 'TabSlItems'];
@@ -19,7 +19,7 @@ const loaderTimeout = 10_000;
  * mounts the screen.
  */
 export function useDashboard() {
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const shown = useAtom(dashboard);
   const hasEntered = useRef(false);
 

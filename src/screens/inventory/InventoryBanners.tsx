@@ -8,13 +8,14 @@ import { Loader } from '#/components/layers/Loader';
 import { isTablet, os } from '#/foundation/device';
 import { useAtom } from '#/foundation/atom';
 import { heightScale, widthScale } from '#/foundation/theme';
+import { useIsOnline } from '#/store/online';
 import { useAppSelector } from '#/store/store';
 
 import { coveringWork, hideConnection, showConnection } from './loader';
 
 /** For every inventory screen: the connection, an upload or a running sync, and the loader of a change. */
 export function InventoryBanners({ headerTop }: { headerTop?: number }) {
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   const showsConnection = useAppSelector(({ inventoryReducer }) => inventoryReducer.showInternetToast);
   const notice = useSyncNotice();
   const isCovered = useAtom(coveringWork) > 0;
@@ -77,7 +78,7 @@ export function useBannerEnd(headerTop = 0): number {
  */
 export function useSyncNotice(): 'syncing' | 'uploading' | 'unsent' | null {
   const isHome = useRoute().name === 'InventoryHome';
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
   const hasCounts = useAppSelector(
     ({ inventoryReducer }) => inventoryReducer.dataAvailableForUpsync && inventoryReducer.autoSyncEnabled,

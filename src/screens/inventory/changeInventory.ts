@@ -5,6 +5,7 @@ import { pause } from '#/foundation/pause';
 import { skipWhileBusy } from '#/foundation/queue';
 import type { Change, ChangeOutcome } from '#/offline/sync/changes';
 import { isConfirmed, makeChange } from '#/offline/sync/sync';
+import { isOnline } from '#/store/online';
 import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
@@ -88,14 +89,14 @@ async function changeAndTell<Reply>(unitId: number, change: Change<Reply> & Word
 /** Whether the service can be asked now; if not, the user is told why. */
 export function requireService(offline: Words['offline']): boolean {
   if ((offline === 'toast' && !requireConnection()) || !requireSync()) return false;
-  const { isConnected } = store.getState().main;
+  const isConnected = isOnline();
   if (!isConnected) showConnection();
   return isConnected;
 }
 
 /** Without a connection, a toast says so. */
 export function requireConnection(): boolean {
-  const { isConnected } = store.getState().main;
+  const isConnected = isOnline();
   if (!isConnected) toast.error(translate('noInternet'));
   return isConnected;
 }

@@ -13,6 +13,7 @@ import { toast } from '#/foundation/messages';
 import { colors, textBold, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';
 import { fetchOrderApprovals } from '#/store/notificationActions';
+import { isOnline } from '#/store/online';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -23,7 +24,7 @@ export function NotificationBoard() {
   const aboveSystemBar = useBottomInset();
 
   useEffect(() => {
-    if (!store.getState().main.isConnected) toast.error(translate('offlineMessage'));
+    if (!isOnline()) toast.error(translate('offlineMessage'));
     if (hasPermission('APPROVE_WORKFLOWS'))
       void store.dispatch(fetchOrderApprovals()).then(() => setBusy(false)); // for the menu's badge
   }, []);

@@ -15,7 +15,7 @@ import { useBusy } from '#/components/useBusy';
 import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { colors, textRegular } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { asList } from '#/store/read';
 import { duplicateReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
 import { useUnitId } from '#/store/signedIn';

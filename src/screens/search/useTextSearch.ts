@@ -16,7 +16,7 @@ import { recordRecent } from '#/components/search/useRecents';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { useRequest } from '#/store/useRequest';
 
 import { modeOf, resultParams } from './textSearch';

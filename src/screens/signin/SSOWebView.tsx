@@ -9,7 +9,7 @@ import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { toast } from '#/foundation/messages';
 import { colors } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { ssoTokenLogin } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
 import { translate } from '#/texts';

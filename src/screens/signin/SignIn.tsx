@@ -10,7 +10,7 @@ import { Loader } from '#/components/layers/Loader';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
 import { colors, heightScale, textBold, textRegular, textSize } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { signInUser, switchRecentLoggedIn } from '#/store/signInActions';
 import { useAppDispatch } from '#/store/store';
 import { translate, useEdition } from '#/texts';

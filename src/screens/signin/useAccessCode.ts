@@ -6,7 +6,7 @@ import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useWhenInFront } from '#/components/useGoBack';
 import { getItem, storeItem } from '#/foundation/storage';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { useAppDispatch } from '#/store/store';
 
 import { signOnAddress } from './signOnPage';

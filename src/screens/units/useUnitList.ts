@@ -5,8 +5,8 @@ import type { Unit, UnitListPage } from '#/api/units';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useOnReconnect } from '#/components/useOnReconnect';
-import { whenOnline } from '#/session/rights';
 import { fetchUnits } from '#/store/inventoryActions';
+import { whenOnline } from '#/store/online';
 import { useRequest } from '#/store/useRequest';
 
 export type Units = ReturnType<typeof useUnitList>;

@@ -7,6 +7,7 @@ import { newStamp, resumeAutoSync } from '#/offline/sync/sync';
 import { saveAccounts, saveNewAccounts, saveUserDetails } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { changeUnit } from '#/store/inventoryActions';
+import { isOnline } from '#/store/online';
 import { countsByWeek } from '#/store/read';
 import { loginInfoOf } from '#/store/signedIn';
 import { postLoginTracking, saveLoginInfo, switchRecentLoggedIn } from '#/store/signInActions';
@@ -14,7 +15,7 @@ import { store } from '#/store/store';
 
 import { restoreWeek } from '../fiscalWeek';
 import { askUser, DashboardData, loadDashboard, postponeDashboard } from '../dashboard';
-import { hasPermission, isOnline } from '../rights';
+import { hasPermission } from '../rights';
 import { decodeToken } from './token';
 
 /** Runs once each time the home screens are entered: restores what a stored sign-in knows, and loads the dashboard. */

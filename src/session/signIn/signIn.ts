@@ -6,6 +6,7 @@ import type { UserDetails } from '#/store/dashboard';
 import { saveUserDetails } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { changeUnit, forgetUnit } from '#/store/inventoryActions';
+import { isOnline } from '#/store/online';
 import { servesSeveral } from '#/store/signedIn';
 import { fetchLoginInfo, fetchUserPref, switchRecentLoggedIn, unitImpersonate } from '#/store/signInActions';
 import { store } from '#/store/store';
@@ -13,7 +14,6 @@ import { translate, translationKeys } from '#/texts';
 
 import { forgetDashboard } from '../dashboard';
 import { flushPendingWrites } from '../pendingWrites';
-import { isOnline } from '../rights';
 import { applyLoginInfo } from './language';
 import { leaveScope } from './leaveScope';
 import { notifyOtherTabs } from './otherTabs';

@@ -8,6 +8,7 @@ import { loadAccounts } from '#/store/accounts';
 import { fetchDataOnUnitChange } from '#/store/dashboardActions';
 import type { SelectedUnit } from '#/store/inventory';
 import { setUpsyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { isOnline } from '#/store/online';
 import { loginInfoOf, sameUnit } from '#/store/signedIn';
 import { fetchLoginInfo, postLoginTracking, saveLoginInfo } from '#/store/signInActions';
 import { store } from '#/store/store';
@@ -32,7 +33,7 @@ export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
   if (running) return { switched: false, message: 'dataSyncMessage' };
   const former = getState().inventoryReducer.selectedUnit;
   if (sameUnit(former?.unitId, unit.unitId)) return { switched: false };
-  if (!getState().main.isConnected) return { switched: false, message: 'offlineMessage' };
+  if (!isOnline()) return { switched: false, message: 'offlineMessage' };
 
   running = true;
   try {

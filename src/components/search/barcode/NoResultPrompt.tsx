@@ -2,7 +2,8 @@ import { StyleSheet, Text } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
 import { textRegular, widthScale } from '#/foundation/theme';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { Button } from '../../controls/Button';

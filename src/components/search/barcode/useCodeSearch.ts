@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import { toast } from '#/foundation/messages';
 import { logBarcodeFound } from '#/offline/products';
-import { store } from '#/store/store';
+import { isOnline } from '#/store/online';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
@@ -57,7 +57,7 @@ export function useCodeSearch(mode: BarcodeMode, source: CodeSource, onRemovalOp
 
   async function findInCatalog(wanted: string) {
     const { fromScreen, offline } = sources[source];
-    if (!store.getState().main.isConnected) return fail(offline);
+    if (!isOnline()) return fail(offline);
     setStatus('searching');
     const hits = await run('search', searchCatalog(wanted, { by: 'code' }));
     if (hits === null) return;

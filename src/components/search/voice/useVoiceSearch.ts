@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { isTablet } from '#/foundation/device';
 import { ask, toast } from '#/foundation/messages';
 import { listen } from '#/foundation/platform/speech';
-import { store } from '#/store/store';
+import { isOnline } from '#/store/online';
 import { useRequest } from '#/store/useRequest';
 import { TextKey, translate } from '#/texts';
 
@@ -55,7 +55,7 @@ export function useVoiceSearch(target: VoiceTarget, onClose: () => void) {
 
   async function findInCatalog(text: string) {
     setHeard(text);
-    if (!store.getState().main.isConnected) return fail('noInternet');
+    if (!isOnline()) return fail('noInternet');
     setStatus('searching');
     const hits = await run('search', searchCatalog(text, { by: 'words' }));
     if (hits === null) return;

@@ -7,7 +7,7 @@ import { isTablet } from '#/foundation/device';
 import { colors, textBold, textRegular, textSize } from '#/foundation/theme';
 import type { Draft, DraftLine } from '#/ordering/draft';
 import { canBeOrdered, UnitKind, unitLabel } from '#/ordering/productRow';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { useShownUnits } from '../ProductPieces';
@@ -26,8 +26,7 @@ export function useDraftLine<Field extends keyof DraftLine>({ draft, line }: Lin
 /** A replacement takes the row over, so the list keeps its place. */
 export const keyOfLine = ({ index }: DraftLine) => String(index);
 
-export const useIsLocked = (line: DraftLine) =>
-  useAppSelector((state) => !state.main.isConnected || !canBeOrdered(line));
+export const useIsLocked = (line: DraftLine) => !useIsOnline() || !canBeOrdered(line);
 
 export function LineNote({ notes, ...props }: LineProps & { notes: Notes }) {
   const { index } = props.line;

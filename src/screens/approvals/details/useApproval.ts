@@ -24,7 +24,7 @@ import {
 } from '#/ordering/draft';
 import { refreshCart } from '#/session/cart';
 import { registerPendingWrites } from '#/session/pendingWrites';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { fetchWorkflowDetails } from '#/store/orderApprovalActions';
 import { translate } from '#/texts';
 

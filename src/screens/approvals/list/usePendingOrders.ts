@@ -12,7 +12,7 @@ import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom, useStableCallback } from '#/foundation/atom';
 import { refreshCart } from '#/session/cart';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { clearFilters, fetchPendingOrders } from '#/store/orderApprovalActions';
 import { asList } from '#/store/read';
 import { store, useAppSelector } from '#/store/store';

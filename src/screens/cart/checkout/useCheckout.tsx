@@ -9,11 +9,10 @@ import { useGoBack } from '#/components/useGoBack';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { pause } from '#/foundation/pause';
-import { whenOnline } from '#/session/rights';
 import { getAccountIds } from '#/store/accounts';
+import { isOnline, whenOnline } from '#/store/online';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
 import { useUnitId } from '#/store/signedIn';
-import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 
 import { Card, CheckoutCards, isUnderWay, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
@@ -32,7 +31,7 @@ export function useCheckout() {
   const confirm = useConfirm();
   const draw = usePortal();
   const [visit, setVisit] = useState<CheckoutCards | null>(null);
-  const [isLoading, setLoading] = useState(() => store.getState().main.isConnected);
+  const [isLoading, setLoading] = useState(isOnline);
   const cards = useAtom(visit?.cards ?? noCards);
 
   const load = whenOnline(async () => {

@@ -15,7 +15,7 @@ import { colors, normalize } from '#/foundation/theme';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { nameFor, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { LineFacts, look } from '../pieces';
@@ -93,7 +93,7 @@ function Counters({
   locked,
   corrections,
 }: ProblemProductProps) {
-  const isOffline = useAppSelector((state) => isTablet && !state.main.isConnected);
+  const isOffline = !useIsOnline() && isTablet;
   const [first] = product.errorsData;
   const hasPrices = !product.pricesNotAvailable;
   const onChange = (next: CartQuantities, isTyped: boolean) =>

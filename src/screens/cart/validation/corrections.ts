@@ -6,7 +6,7 @@ import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { queue } from '#/foundation/queue';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
-import { isOnline, whenOnline } from '#/session/rights';
+import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { CheckoutCards, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';

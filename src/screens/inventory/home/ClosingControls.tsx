@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '#/components/controls/Button';
 import { TextLink } from '#/components/controls/TextLink';
 import { textSize } from '#/foundation/theme';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 type ClosingControlsProps = {

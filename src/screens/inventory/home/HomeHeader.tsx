@@ -4,7 +4,8 @@ import { useState } from 'react';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { MainHeader } from '#/components/frames/MainHeader';
 import { HomeParams, showHome } from '#/components/navigation';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
+import { useIsOnline, whenOnline } from '#/store/online';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -19,7 +20,7 @@ type HomeHeaderProps = {
 /** Title, the way back or the menu, adding, and both ways to sync. */
 export function HomeHeader({ session, addEntry }: HomeHeaderProps) {
   const { params } = useRoute<RouteProp<HomeParams, 'InventoryHome'>>();
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
   const may = useRights();
   const [isAdding, setIsAdding] = useState(false);

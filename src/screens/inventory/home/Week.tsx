@@ -6,6 +6,7 @@ import { useConfirm } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
 import { fiscalLines, getFiscalLabel } from '#/offline/weekLabel';
 import { isClosed } from '#/offline/weeks';
+import { useIsOnline } from '#/store/online';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -17,7 +18,7 @@ import { WeekList } from './WeekList';
 export function Week({ session: { week, weeks, changeWeek } }: { session: Session }) {
   const [isOpen, setIsOpen] = useState(false);
   const field = useRef<View>(null);
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   const canChange = useAppSelector(
     ({ inventoryReducer }) => inventoryReducer.autoSyncEnabled && !inventoryReducer.manualSyncInProgress,
   );

@@ -10,7 +10,6 @@ import * as sync from '#/offline/sync/sync';
 import { isClosed, isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { keepWeek, loadWeek } from '#/session/fiscalWeek';
 import { loadInventorySummary, restoreSummary } from '#/session/dashboard';
-import { isOnline } from '#/session/rights';
 import { setIsAccountChanged } from '#/store/dashboardActions';
 import {
   callManualSync,
@@ -18,6 +17,7 @@ import {
   isInvModuleOpened,
   toggleInvAutoSyncEnableState,
 } from '#/store/inventoryActions';
+import { isOnline } from '#/store/online';
 import { asList, asRecord, countsByWeek } from '#/store/read';
 import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';

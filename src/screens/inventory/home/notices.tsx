@@ -9,6 +9,7 @@ import { ConfirmBox } from '#/components/layers/Dialog';
 import type { HomeParams } from '#/components/navigation';
 import { images } from '#/foundation/images';
 import { normalize, textRegular } from '#/foundation/theme';
+import { useIsOnline } from '#/store/online';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -57,7 +58,7 @@ export function SyncOffNotice() {
 
 /** Shown instead of an inventory that could not be downloaded. */
 export function NotArrived() {
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   return <EmptyView message={translate(isConnected ? 'dataSyncFailed' : 'noInternet')} />;
 }
 

@@ -8,6 +8,7 @@ import { useStored } from '#/offline/useStored';
 import { fetchLocationData } from '#/offline/locations';
 import { weekOfCopy } from '#/offline/weeks';
 import { dashboard } from '#/session/dashboard';
+import { useIsOnline } from '#/store/online';
 import { asList, fiscalWeekOf } from '#/store/read';
 import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
@@ -85,7 +86,7 @@ export type Session = ReturnType<typeof useInventorySession>;
 const settled = 4000;
 
 function useReconnection(onBack: () => void): void {
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   const before = useRef(isConnected);
   const comeBack = useEffectEvent(onBack);
   useEffect(() => {

@@ -10,8 +10,8 @@ import { isTablet } from '#/foundation/device';
 import { openDb } from '#/offline/db';
 import { inLevel, selectRows } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { whenOnline } from '#/session/rights';
 import { addProductItemOffCatalog } from '#/store/inventoryActions';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { changeInventory, requireSync } from '../changeInventory';

@@ -21,6 +21,7 @@ import { getJson, storeItem } from '#/foundation/storage';
 import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { dashboard, loadInventorySummary } from '#/session/dashboard';
 import { createInventorySchedule } from '#/store/inventoryActions';
+import { isOnline } from '#/store/online';
 import { unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { TextKey, translate } from '#/texts';
@@ -147,7 +148,7 @@ async function saveReminder(date: Day, body: InventoryScheduleBody) {
 
   const unitId = unitIdOf();
   if (unitId === null) return;
-  if (!store.getState().main.isConnected) return toast.error(translate('noInternet'));
+  if (!isOnline()) return toast.error(translate('noInternet'));
   const answer = await store.dispatch(createInventorySchedule(unitId, body));
   if (answer.outdated) return;
   if (answer.ok) await loadInventorySummary(unitId);

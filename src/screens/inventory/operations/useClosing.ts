@@ -14,8 +14,8 @@ import { unanswered } from '#/offline/sync/sync';
 import { logEnterpriseEvent } from '#/session/events';
 import { dashboard, loadInventorySummary } from '#/session/dashboard';
 import { fetchCloseInventoryInfo } from '#/store/inventoryActions';
+import { isOnline } from '#/store/online';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
-import { store } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -57,7 +57,7 @@ export function useClosing(onClose: () => void) {
   const loadInfo = useEffectEvent(async () => {
     logEnterpriseEvent('CloseInventoryScreen');
     logConsolesOnCrashlytics('Close Inventory screen focus');
-    const { isConnected } = store.getState().main;
+    const isConnected = isOnline();
     const earlier = await unansweredClosing(unitId);
     const ask = () =>
       Promise.all([run('info', fetchCloseInventoryInfo(unitId)), loadInventorySummary(unitId)]);

@@ -18,7 +18,7 @@ import { countsWritten } from '#/offline/recordCount';
 import { placeKey } from '#/offline/unsent';
 import { getFiscalId } from '#/session/fiscalWeek';
 import type { LocationRow } from '#/store/inventory';
-import { store } from '#/store/store';
+import { isOnline } from '#/store/online';
 import { TextKey, translate } from '#/texts';
 
 import { ChangeLines, changeInventory } from '../changeInventory';
@@ -153,5 +153,5 @@ const currentRows = (chosen: readonly ProductRow[]) =>
 
 function refusalOf(rows: readonly ProductRow[], target: number): TextKey | null {
   if (rows[0]?.classificationId === target) return 'cannotMoveToSameClassification';
-  return store.getState().main.isConnected ? null : 'noInternet';
+  return isOnline() ? null : 'noInternet';
 }

@@ -7,6 +7,7 @@ import { leavesFocus } from '#/components/quantities/fieldFocus';
 import { timeOf } from '#/foundation/day';
 import { colors, textBold, textRegular, textSize, widthScale } from '#/foundation/theme';
 import { fill } from '#/foundation/words';
+import { useIsOnline } from '#/store/online';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
@@ -34,7 +35,7 @@ export function TitleBar({
   onAutoSync,
   onAddNew,
 }: TitleBarProps) {
-  const isConnected = useAppSelector(({ main }) => main.isConnected);
+  const isConnected = useIsOnline();
   const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
   const closed = timeOf(closedAt);
   return (

@@ -14,7 +14,7 @@ import { counterOf, UnitPrice } from '#/components/products/CartCounters';
 import { colors, normalize, screenWidth } from '#/foundation/theme';
 import { isInCart, UnitKind, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 

@@ -6,7 +6,7 @@ import { MainHeader } from '#/components/frames/MainHeader';
 import { Loader } from '#/components/layers/Loader';
 import { navigation } from '#/components/navigation';
 import { colors, textBold } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { setHeirarchy } from '#/store/orderGuideActions';
 import { store } from '#/store/store';
 import { translate } from '#/texts';

@@ -10,7 +10,7 @@ import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { colors } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import {
   addSelectedCategory,
   changeCategoryIndex,

@@ -14,7 +14,7 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useAtom } from '#/foundation/atom';
 import { colors, textBold, widthScale } from '#/foundation/theme';
 import { refreshCart } from '#/session/cart';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 

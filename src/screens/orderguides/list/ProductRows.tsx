@@ -8,8 +8,7 @@ import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';
 import { rowKey } from '#/ordering/productRow';
-import { whenOnline } from '#/session/rights';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { ListRow } from './ListRow';
@@ -26,7 +25,7 @@ type ProductRowsProps = {
 export function ProductRows({ list, isForShoppingList = false }: ProductRowsProps) {
   const { rows, pages, mayOrder, mayAddToLists, addToLists, openDetails, openOffer } = list;
   const { isAssigning, picked, pick } = list.assignment;
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const scroller = useRef<FlatList<ListedProduct>>(null);
   const reveal = useStableCallback((index: number) => scrollToRow(scroller.current, index));
   const pickedKey = picked && rowKey(picked);

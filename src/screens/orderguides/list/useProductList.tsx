@@ -13,8 +13,9 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { nodeBody, searchBody } from '#/ordering/productRequests';
 import { refreshCart } from '#/session/cart';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
 import { getAccountIds, getUdiAccount } from '#/store/accounts';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { Form, listBody, ListedProduct, shownRows } from './listRules';

@@ -6,7 +6,7 @@ import { openProductDetails } from '#/components/navigation';
 import { TabOrderLine, TabOrderUnit } from '#/components/orders/TabOrderLine';
 import { AddItemNote } from '#/components/products/AddItemNote';
 import { isInCart, UnitKind } from '#/ordering/productRow';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { ImagesLink } from './ImagesLink';

@@ -3,7 +3,7 @@ import type { RejectionImage } from '#/api/receipts';
 import type { Quantity } from '#/foundation/quantity';
 import { editCart, useCartQuantities, withEdits } from '#/ordering/cartWrites';
 import { canBeOrdered, UnitKind } from '#/ordering/productRow';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 
 import { offersReorder, StageKind } from './stages';
 import type { Line } from './useOrderDetails';
@@ -23,7 +23,7 @@ export type LineProps = {
 /** The counters of a line hold what is in the cart, not what was ordered. An edit renders this line alone. */
 export function useCartLine({ line, kind, askedAt }: LineProps) {
   const inCart = useCartQuantities(line, askedAt);
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
 
   function setQuantity(unit: UnitKind, quantity: Quantity): boolean {
     // The other unit may have been changed since the last render.

@@ -16,8 +16,8 @@ import { toast } from '#/foundation/messages';
 import { totalsAfterAdd } from '#/ordering/cartEdits';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { refreshCart } from '#/session/cart';
-import { whenOnline } from '#/session/rights';
 import { getAccountIds } from '#/store/accounts';
+import { whenOnline } from '#/store/online';
 import {
   addPreviousOrderItemsToCart,
   addPreviousOrderToCart,

@@ -11,7 +11,7 @@ import { Loader } from '#/components/layers/Loader';
 import { HomeParams, showHome } from '#/components/navigation';
 import { SearchBar } from '#/components/search/SearchField';
 import { colors, normalize } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { filterOfTab, keyOfRow, rowsOfTab, statusTabs } from './history';

@@ -7,7 +7,7 @@ import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Timeline } from '#/components/orders/Timeline';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { textBold, widthScale } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { keyOfRow, timelineOf } from './history';

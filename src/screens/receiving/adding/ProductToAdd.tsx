@@ -7,7 +7,7 @@ import { picturedCodesOf } from '#/components/products/productCodes';
 import { capOf } from '#/foundation/quantity';
 import { colors } from '#/foundation/theme';
 import { UnitKind, unitLabel } from '#/ordering/productRow';
-import { useAppSelector } from '#/store/store';
+import { useIsOnline } from '#/store/online';
 
 import { CatalogPrice, ReceivedLabel, unitText } from '../productPieces';
 import { hasEachCounter, Quantities, Selected } from './selection';
@@ -40,7 +40,7 @@ export const ProductToAdd = memo(function ProductToAdd({ row, onChange }: Produc
 });
 
 function UnitCounter({ row, unit, onChange }: ProductToAddProps & { unit: UnitKind }) {
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const field = unit === 'cs' ? 'caseReceivedQuantity' : 'eachReceivedQuantity';
   return (
     <QuantityRow

@@ -6,7 +6,7 @@ import type { CloseReceiptDialogResult } from '#/api/receiving';
 import { toastFailure } from '#/api/toastFailure';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { countsByWeek } from '#/store/read';
 import { loginInfoOf } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';

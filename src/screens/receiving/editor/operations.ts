@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native';
 import type { Outcome } from '#/api/pipeline';
 import { toastFailure } from '#/api/toastFailure';
 import { withTimeout } from '#/foundation/withTimeout';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { store, Thunk } from '#/store/store';
 
 import type { CloseAttempt } from './ending';

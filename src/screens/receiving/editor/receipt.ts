@@ -9,9 +9,9 @@ import { numberOf } from '#/foundation/quantity';
 import { skipWhileBusy } from '#/foundation/queue';
 import { receiptAccountIds } from '#/ordering/productRequests';
 import type { UnitKind } from '#/ordering/productRow';
-import { whenOnline } from '#/session/rights';
 import { getUdiAccount } from '#/store/accounts';
 import { getOpenFiscalDates } from '#/store/inventoryActions';
+import { isOnline, whenOnline } from '#/store/online';
 import { asList, countsByWeek } from '#/store/read';
 import { fetchReceiptHeader, fetchReceiptProducts, fetchReceiptSummary } from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
@@ -117,7 +117,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   async function readLines() {
     await saves.flush({ triesRefused: false });
     if (asList(getState().dashBoardReducer.accounts).length === 0) return set({ status: 'loaded' });
-    if (!getState().main.isConnected) set({ status: 'failed' });
+    if (!isOnline()) set({ status: 'failed' });
     const { query } = state.get();
     const asked = await ask('lines', linesRequest(query));
     if (!asked || !isOpen()) return;

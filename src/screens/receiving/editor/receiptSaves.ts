@@ -1,5 +1,6 @@
 import { toastFailure } from '#/api/toastFailure';
 import { registerPendingWrites } from '#/session/pendingWrites';
+import { isOnline } from '#/store/online';
 import { editAdditionalCharge, partialReceiptSave } from '#/store/receivingActions';
 import { store } from '#/store/store';
 
@@ -71,9 +72,9 @@ registerPendingWrites({
   },
 });
 
-let wasConnected = store.getState().main.isConnected;
+let wasConnected = isOnline();
 store.subscribe(() => {
-  const { isConnected } = store.getState().main;
+  const isConnected = isOnline();
   const isBack = isConnected && !wasConnected;
   wasConnected = isConnected; // set first: the flush dispatches, and so calls this again
   if (isBack) void flushAll();

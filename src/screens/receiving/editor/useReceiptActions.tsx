@@ -5,7 +5,7 @@ import { RejectModal } from '#/components/orders/RejectModal';
 import { useStableCallback } from '#/foundation/atom';
 import { dayOf } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { DeleteItemBox, DeleteReceiptBox } from '../closing/DeleteBoxes';

@@ -5,7 +5,7 @@ import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { textBold, widthScale } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { OrderFilter } from './OrderFilter';

@@ -18,8 +18,9 @@ import { sameId } from '#/foundation/sameId';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { keepLists } from '#/session/dashboard';
-import { isOnline, useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
 import { getAccountIdsWithUdi, ofAccounts } from '#/store/accounts';
+import { isOnline, whenOnline } from '#/store/online';
 import {
   addShoppingList,
   deleteShoppingList,

@@ -5,7 +5,7 @@ import { lineTotal } from '#/foundation/quantity';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { rebateText, UnitKind, unitLabel, unitsOf } from '#/ordering/productRow';
 import { currencyFormat } from '#/session/prices';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import type { ListRow } from './listItems';

@@ -19,7 +19,7 @@ import {
   unitLabel,
   unitsOf,
 } from '#/ordering/productRow';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { TextKey, titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 

@@ -13,7 +13,7 @@ import { SearchBarNew } from '#/components/search/SearchField';
 import { SearchLauncher } from '#/components/search/SearchLauncher';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, textBold } from '#/foundation/theme';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { TextKey, titled, translate } from '#/texts';
 
 import { ItemRows, NoItems, Rearranging } from './ItemRows';

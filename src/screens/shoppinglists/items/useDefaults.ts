@@ -6,7 +6,7 @@ import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
-import { whenOnline } from '#/session/rights';
+import { whenOnline } from '#/store/online';
 import { defaultQuanUpdate } from '#/store/shoppingListActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';

@@ -16,9 +16,9 @@ import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { filterLines } from '#/ordering/lineList';
 import { refreshCart } from '#/session/cart';
-import { useRights, whenOnline } from '#/session/rights';
+import { useRights } from '#/session/rights';
+import { useIsOnline, whenOnline } from '#/store/online';
 import { shoppingItemDelete } from '#/store/shoppingListActions';
-import { useAppSelector } from '#/store/store';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
@@ -50,7 +50,7 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
   const leave = useGoBack();
   const run = useRequest();
   const may = useRights();
-  const isConnected = useAppSelector((state) => state.main.isConnected);
+  const isConnected = useIsOnline();
   const filter = useProductFilter({
     kind: 'shoppingList',
     productListId,

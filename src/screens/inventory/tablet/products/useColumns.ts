@@ -5,6 +5,7 @@ import { atom, useAtom } from '#/foundation/atom';
 import { debounce, drop, flush } from '#/foundation/debounce';
 import { getItem, storeItem } from '#/foundation/storage';
 import { registerPendingWrites } from '#/session/pendingWrites';
+import { isOnline } from '#/store/online';
 import { fetchUserPref, setUserPref } from '#/store/signInActions';
 import { store } from '#/store/store';
 
@@ -37,7 +38,7 @@ function createColumnChoice() {
   async function save(keys: readonly ColumnKey[], change: number) {
     const prefValue = storedText(keys);
     await storeItem('showHideColTab', prefValue);
-    if (store.getState().main.isConnected) {
+    if (isOnline()) {
       const answer = await store.dispatch(setUserPref({ prefName, prefValue, status: 1 }));
       if (!answer.ok && !answer.outdated) toastFailure();
     }
