@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { NewList, ShoppingListInfo } from '#/api/lists';
 import type { ShownProduct } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded, toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
@@ -63,9 +63,7 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
 
   async function save() {
     const body = manageBody(unitId, product.productId, { lists, chosenIds, quantities });
-    const answer = await run('save', addItemToSL(body));
-    if (answer === null) return;
-    if (!answer.ok) return toastFailure();
+    if (!succeeded(await run('save', addItemToSL(body)))) return;
     toast.success(translate('itemAddedToShoppingList'));
     onAddToSLSuccess?.();
     onPressCross();

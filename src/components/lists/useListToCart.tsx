@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { CartItem } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { logEvent } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import { writeCart } from '#/ordering/cartWrites';
@@ -62,11 +62,9 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   });
 
   async function add(unitId: Id, list: Listed, times: number, more: number) {
-    const answer = await writeCart(
-      addSLToCart(unitId, list.productListId, { selectedAccountIds: getAccountIds() }, more),
-    );
-    if (answer.outdated) return;
-    if (!answer.ok) return toastFailure();
+    const body = { selectedAccountIds: getAccountIds() };
+    const answer = succeeded(await writeCart(addSLToCart(unitId, list.productListId, body, more)));
+    if (!answer) return;
     const { validProducts, invalidProductInfos } = answer.data;
     setMultiplier(1);
     if (validProducts?.length) {
@@ -85,9 +83,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
       caseQuantity: less(line.caseQuantity),
       eachQuantity: less(line.eachQuantity),
     }));
-    const answer = await writeCart(deleteItem(unitId, isHome ? [...before.lines] : lines));
-    if (answer.outdated) return;
-    if (!answer.ok) return toastFailure();
+    if (!succeeded(await writeCart(deleteItem(unitId, isHome ? [...before.lines] : lines)))) return;
     mark(list, { ...before, times });
     toast.success(translate(isHome ? 'shoppingListDeletedFromCart' : 'cartUpdatedSuccessfully'));
   }

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { AccountCart, CartLine, CartSummary, SavedProduct } from '#/api/cart';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope } from '#/api/scope';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded, toastFailure } from '#/api/toastFailure';
 import { navigation, openProductDetails } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
@@ -186,9 +186,7 @@ export function useCart(form: keyof typeof forms) {
 
   const removeSaved = whenOnline(({ savedItemId }: SavedProduct) =>
     once(async () => {
-      const answer = await run(`remove ${savedItemId}`, removeSavedProducts(savedItemId));
-      if (!answer) return;
-      if (!answer.ok) return toastFailure();
+      if (!succeeded(await run(`remove ${savedItemId}`, removeSavedProducts(savedItemId)))) return;
       setSaved((items) => items.filter((item) => item.savedItemId !== savedItemId));
       toast.success(translate('deleteItemFromSavedLaterListSuccess'));
     }),

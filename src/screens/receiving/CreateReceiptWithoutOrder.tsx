@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded, toastFailure } from '#/api/toastFailure';
 import { AlertText } from '#/components/controls/AlertText';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
@@ -66,9 +66,8 @@ export function CreateReceiptWithoutOrder({ isEdit = false, data, ...props }: Pr
     const { accountId } = entries;
     setOpen(null);
     const check = { accountId, deliveryDate: body.dateDelivered, currentReceiptId: body.receiptId, unitId };
-    const duplicate = await run('save', duplicateReceipt(check));
+    const duplicate = succeeded(await run('save', duplicateReceipt(check)));
     if (!duplicate) return;
-    if (!duplicate.ok) return toastFailure();
     if (duplicate.data) return setDuplicate(true);
     const saved = await run('save', makeReceiptWithoutPo({ ...body, unitId }));
     if (!saved) return;

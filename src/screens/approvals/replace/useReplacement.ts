@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 
 import type { CatalogProduct, ProductFilter } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import type { ReplacementParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
@@ -48,9 +48,8 @@ export function useReplacement(form: keyof typeof forms, line: DraftLine, params
       leadDays: line.leadDays,
       ...query.current,
     };
-    const answer = await run('page', searchProduct(body, params.unitId, page));
-    if (answer && !answer.ok) toastFailure();
-    return answer?.ok ? { ...answer.data, content: answer.data.content?.map(withoutQuantities) } : null;
+    const answer = succeeded(await run('page', searchProduct(body, params.unitId, page)));
+    return answer ? { ...answer.data, content: answer.data.content?.map(withoutQuantities) } : null;
   });
 
   function setQuantity(product: ChosenProduct, unit: UnitKind, quantity: Quantity) {

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 
 import type { InventoryScheduleBody } from '#/api/inventory';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { DatePicker } from '#/components/pickers/DatePicker';
@@ -149,10 +149,8 @@ async function saveReminder(date: Day, body: InventoryScheduleBody) {
   const unitId = unitIdOf();
   if (unitId === null) return;
   if (!isOnline()) return toast.error(translate('noInternet'));
-  const answer = await store.dispatch(createInventorySchedule(unitId, body));
-  if (answer.outdated) return;
-  if (answer.ok) await loadInventorySummary(unitId);
-  else toastFailure();
+  if (succeeded(await store.dispatch(createInventorySchedule(unitId, body))))
+    await loadInventorySummary(unitId);
 }
 
 type RowProps = { picture: ImageName; title: TextKey; text: string; disabled?: boolean; onPress: () => void };

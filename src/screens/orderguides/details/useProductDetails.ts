@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { ProductDetail, ProductInList } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { navigation, openList, ProductDetailsParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
@@ -81,18 +81,15 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
       cartEachQuantity: quantities.eachQuantity || 0,
       cartCaseQuantity: quantities.caseQuantity || 0,
     };
-    const answer = await writeCart(cartUpdate(unitId, body), [{ productId, accountId, ...quantities }]);
-    if (answer.outdated) return;
-    if (!answer.ok) return toastFailure();
+    const line = { productId, accountId, ...quantities };
+    if (!succeeded(await writeCart(cartUpdate(unitId, body), [line]))) return;
     toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));
     setAddedToCart(true);
     void fetchScreenData();
   }
 
   async function leaveList({ templateId }: ProductInList) {
-    const answer = await run('remove', shoppingItemDelete(unitId, templateId, productId));
-    if (answer === null) return;
-    if (!answer.ok) return toastFailure();
+    if (!succeeded(await run('remove', shoppingItemDelete(unitId, templateId, productId)))) return;
     toast.success(translate('theItemHasBeenDeleted'));
     await fetchScreenData();
   }

@@ -2,7 +2,7 @@ import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 
 import type { CategoryTreeRequest, DistributionCenterEntry } from '#/api/orderGuides';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { useBusy } from '#/components/useBusy';
 import { useLoad } from '#/components/useLoad';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -42,9 +42,8 @@ export function useCentres({ onLoad, onLoaded }: Options = {}) {
   /** Nothing when it failed, the home has unmounted, or another guide is being opened. */
   const fetchTree = (guide: CategoryTreeRequest) =>
     opening.run(async () => {
-      const answer = await run('tree', fetchOgCategoryTree(unitId, guide, fromCatalog));
-      if (answer && !answer.ok) toastFailure();
-      return answer?.ok ? answer.data : null;
+      const answer = succeeded(await run('tree', fetchOgCategoryTree(unitId, guide, fromCatalog)));
+      return answer && answer.data;
     });
 
   return {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import type { OrderHistoryFilter, OrderHistoryRow } from '#/api/orders';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import { navigation } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
@@ -49,9 +49,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
       const ids = form === 'phone' || idsAsTexts || page > 0 ? getAccountIds().join(',') : getAccountIds();
       return fetchOrderInvoice(unitId, ids, page > 0 ? (text ?? '') : text, filter, page);
     };
-    const answer = await run('page', ofAccounts(request, noOrders));
-    if (answer && !answer.ok) toastFailure();
-    return answer?.ok ? answer.data : null;
+    return succeeded(await run('page', ofAccounts(request, noOrders)))?.data;
   }
   const list = usePagedList(fetchPage, { pageSize: 50 });
 

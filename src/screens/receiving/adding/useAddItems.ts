@@ -2,7 +2,7 @@ import { RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 
 import type { CatalogProduct } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import type { StackParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -53,9 +53,7 @@ export function useAddItems() {
       selectedAccountIds: receiptAccountIds(receiptData.accountId, getUdiAccount()),
       forcedShowOffCatalogProducts: true,
     } as const;
-    const answer = await run('search', searchProduct(body, unitId, page));
-    if (answer && !answer.ok) toastFailure();
-    return answer?.ok ? answer.data : null;
+    return succeeded(await run('search', searchProduct(body, unitId, page)))?.data;
   });
 
   const find = whenOnline(async (text: string) => {

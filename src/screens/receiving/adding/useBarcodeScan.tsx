@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { OffCatalogItemBody } from '#/api/inventory';
 import type { CatalogProduct } from '#/api/products';
 import type { AddProductsToReceiptBody, ReceiptKey } from '#/api/receiving';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { toastLater } from '#/components/lists/listMessages';
 import type { StackParams } from '#/components/navigation';
 import { OffCatalogForm } from '#/components/products/OffCatalogForm';
@@ -49,9 +49,8 @@ export function useBarcodeScan(receipt: Receipt, search: SearchText, clearSearch
       barCodeSearch: true,
       forcedShowOffCatalogProducts: true,
     };
-    const answer = await receipt.withLoader(() => run('barcode', searchProduct(body, unitId)));
+    const answer = succeeded(await receipt.withLoader(() => run('barcode', searchProduct(body, unitId))));
     if (!answer) return;
-    if (!answer.ok) return toastFailure();
     const products = answer.data.content ?? [];
     const [product] = products;
     if (!product) setStep({ code, dialog: 'noItem' });

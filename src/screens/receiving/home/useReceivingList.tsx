@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { ReceiptListRow } from '#/api/receipts';
 import type { ReceiptFilters, ReceiptListQuery } from '#/api/receiving';
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded, toastFailure } from '#/api/toastFailure';
 import { useFilterPanel } from '#/components/filters/FilterPanel';
 import type { CreateReceiptParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
@@ -59,9 +59,9 @@ export function useReceivingList() {
         returnInvoicesWithoutOrder: true,
         excludeClosedReceipts: false,
       };
-      const answer = await whenOnline(() => run('list', fetchReceivingData(unitId, page, query)))();
-      if (answer && !answer.ok) toastFailure();
-      if (!answer?.ok) return null;
+      const ask = whenOnline(() => run('list', fetchReceivingData(unitId, page, query)));
+      const answer = succeeded(await ask());
+      if (!answer) return null;
       setCounts({
         inProgress: answer.data.inProgressCount ?? 0,
         notStarted: answer.data.notStartedCount ?? 0,

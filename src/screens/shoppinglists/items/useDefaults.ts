@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
@@ -42,9 +42,7 @@ export function useDefaults(list: ListRows, form: Form) {
   const save = () =>
     list.withLoader(async (unitId) => {
       const body = defaultsBody(rows, pending, form, list.productListId);
-      const answer = await run('defaults', defaultQuanUpdate(unitId, body));
-      if (answer === null) return;
-      if (!answer.ok) return toastFailure();
+      if (!succeeded(await run('defaults', defaultQuanUpdate(unitId, body)))) return;
       list.change((all) => withDefaults(all, body));
       setMode(null);
       toast.success(translate(rules.saved));

@@ -1,7 +1,7 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { toastFailure } from '#/api/toastFailure';
+import { succeeded } from '#/api/toastFailure';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { nameOf } from '#/components/lists/lists';
@@ -92,9 +92,7 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
   function remove({ productId }: ListRow) {
     if (isConnected || isTablet) setToDelete(null);
     void whenOnline(list.withLoader)(async (unitId) => {
-      const answer = await run('delete', shoppingItemDelete(unitId, productListId, productId));
-      if (answer === null) return;
-      if (!answer.ok) return toastFailure();
+      if (!succeeded(await run('delete', shoppingItemDelete(unitId, productListId, productId)))) return;
       list.change((rows) => rows.filter((row) => row.productId !== productId));
       defaults.forget(productId);
       toast.success(translate('theItemHasBeenDeleted'));
