@@ -97,7 +97,7 @@ export class App {
         new Promise<void>((done) => {
           const tapAgain = ({ clientX, clientY }: MouseEvent) => {
             const hit = document.elementFromPoint(clientX, clientY);
-            const init = { clientX, clientY, view: window, bubbles: true, cancelable: true };
+            const init = { clientX, clientY, detail: 2, view: window, bubbles: true, cancelable: true };
             hit?.dispatchEvent(new MouseEvent('mousedown', { ...init, buttons: 1 }));
             for (const type of ['pointerup', 'mouseup', 'click'])
               hit?.dispatchEvent(new MouseEvent(type, init));

@@ -50,8 +50,11 @@ for (const form of ['phone', 'tablet'] as const) {
 
     await app.press('Mozzarella, shredded, CS, minus'); // and the list is left at once
     if (isPhone) await app.pressTwice('Back');
-    await (isPhone ? pressEach(app, 'Back', 'Back') : pressEach(app, 'More', 'Main order guide'));
-    if (!isPhone) await app.press('Clear');
+    if (isPhone) {
+      await app.doubleTap(app.control('Back'), 150); // one level up, not two
+      await expect(heading(app, 'Fresh')).toBeVisible();
+      await app.press('Back');
+    } else await pressEach(app, 'More', 'Main order guide', 'Clear');
     await app.press('Seasonal specials');
     await expect(app.text('No products available')).toBeVisible();
     await expect(app.control('Cart, $1,612.00, 1 item')).toBeVisible();

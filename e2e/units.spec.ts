@@ -24,7 +24,7 @@ for (const form of forms) {
   test(`a primary unit is named once, changed later and taken away again (${form})`, async ({ app }) => {
     await logIn(app, form, 'relief');
     await app.press('SELECT PRIMARY UNIT');
-    await unit(app, 'Pier Kiosk').click();
+    await app.doubleTap(unit(app, 'Pier Kiosk'), 150); // leaves it ticked
     await app.network.route('**/zrUserPreferences', fail, { times: 1 });
     await app.press('SET AS PRIMARY UNIT');
     await expect(app.text(wentWrong)).toBeVisible();

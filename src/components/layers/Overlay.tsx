@@ -20,9 +20,8 @@ import { colors } from '#/foundation/theme';
 
 import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
-import { useSettled } from './Settling';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
-import { TapCover, watchesTaps } from './TapCover';
+import { TapCover, useSettled, watchesTaps } from './TapCover';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
 // a question can be neither pressed nor reached by keys or a screen reader; a banner and a toast leave the screen usable.

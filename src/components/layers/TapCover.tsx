@@ -1,11 +1,23 @@
-import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { GestureResponderEvent, StyleSheet, View } from 'react-native';
 
 import { atom, useAtom } from '#/foundation/atom';
 
 import { navigation } from '../navigation';
 import { leavesFocus } from '../quantities/fieldFocus';
-import { doubleTapTime, useSettled } from './Settling';
+
+/** In ms; the second tap of a double tap comes up to 300 ms after the first. */
+const doubleTapTime = 400;
+
+/** False in the first moments of a component: a tap in them was meant for what stood there before. */
+export function useSettled(): boolean {
+  const [isSettled, setSettled] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(true), doubleTapTime);
+    return () => clearTimeout(timer);
+  }, []);
+  return isSettled;
+}
 
 /** In points: the second tap strays this far from the first. */
 const reach = 30;
@@ -25,9 +37,12 @@ export const watchesTaps = {
 
 const moves = atom(0);
 
-/** For rows that move up when one of them leaves: the second tap on its minus or Remove would hit the next one's. */
-export function useCoverMovedRows(count: number): void {
-  useLayoutEffect(() => moves.set(moves.get() + 1), [count]);
+/**
+ * For a press that puts one control in another's place, or gives it another meaning: rows move up when one of them
+ * leaves, an open search has its cross where its icon was, and Back leads on from the next level.
+ */
+export function useTapCover(change: unknown): void {
+  useLayoutEffect(() => moves.set(moves.get() + 1), [change]);
 }
 
 /**

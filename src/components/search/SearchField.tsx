@@ -11,6 +11,7 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { Dictation } from './Dictation';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { useTapCover } from '../layers/TapCover';
 import type { SearchText } from './useSearchText';
 
 export type SearchProps = {
@@ -104,6 +105,7 @@ export function SearchBarNew(props: SearchBarNewProps) {
     setBefore(value);
     setOpen(Boolean(value));
   }
+  useTapCover(open);
 
   if (!open)
     return (

@@ -6,7 +6,7 @@ import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { FieldList } from '#/components/fields/FieldList';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
-import { useCoverMovedRows } from '#/components/layers/TapCover';
+import { useTapCover } from '#/components/layers/TapCover';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { colors, normalize } from '#/foundation/theme';
@@ -28,7 +28,7 @@ const layout = { savedColumns: isTablet ? 2 : 1, closedGroupHasFoot: isTablet };
 /** The account groups with their lines, and the saved items, on phone and tablet. */
 export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }) {
   const { page, notes, changeQuantities, focusLine, deleteLine, saveForLater } = cart;
-  useCoverMovedRows(linesOf(cart.cartList).length + cart.saveForLaterList.length);
+  useTapCover(linesOf(cart.cartList).length + cart.saveForLaterList.length);
   const entries = listEntries(cart.cartList, cart.expanded, cart.saveForLaterList, layout);
   const list = useRef<FlatList<ListEntry>>(null);
   const revealNote = useStableCallback((index: number) =>

@@ -7,6 +7,7 @@ import { toastFailure } from '#/api/toastFailure';
 import type { Unit } from '#/api/units';
 import { Button } from '#/components/controls/Button';
 import { startAt, type StackParams } from '#/components/navigation';
+import { useTapCover } from '#/components/layers/TapCover';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
@@ -36,6 +37,7 @@ export function SelectUnit() {
   const dispatch = useAppDispatch();
   const list = useUnitList();
   const [ticked, setTicked] = useState<Unit | null>(given.ticked ?? null);
+  useTapCover(ticked); // the second tap would take the tick away, or hit the button that has just risen
   const { busy, run } = useBusy();
 
   const goBack = useGoBack();

@@ -5,7 +5,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { Header } from '#/components/frames/Header';
-import { Settling } from '#/components/layers/Settling';
 import { navigation, StackParams } from '#/components/navigation';
 import { totalOf } from '#/components/orders/TabOrderLine';
 import { PriceLine, ProductPicture } from '#/components/products/ProductCells';
@@ -62,13 +61,10 @@ export function OaReplaceHome() {
         <ReasonField title={translate('REASONFORREPLACEMENT')} value={reason} onChangeText={setReason} />
       </FieldScrollView>
       {replacedProduct && (
-        // REPLACE may have stood in the same place of the search.
-        <Settling key={replacedProduct.productId}>
-          <FormButtons
-            isBar
-            buttons={[{ text: translate('SAVEREPLACEMENT'), onPress: () => save(replacedProduct, reason) }]}
-          />
-        </Settling>
+        <FormButtons
+          isBar
+          buttons={[{ text: translate('SAVEREPLACEMENT'), onPress: () => save(replacedProduct, reason) }]}
+        />
       )}
     </View>
   );

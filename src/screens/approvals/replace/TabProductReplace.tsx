@@ -8,7 +8,7 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { BackTitle } from '#/components/frames/Breadcrumb';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import { showHome, StackParams } from '#/components/navigation';
 import { Quoted } from '#/components/search/Quoted';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -31,6 +31,7 @@ export function TabProductReplace() {
   const replacement = useReplacement('tablet', line, params);
   const save = useSaveReplacement(line);
   const [showSearchedProducts, setShowSearchedProducts] = useState(false);
+  useTapCover(showSearchedProducts);
   const [showSearchOptions, setShowSearchOptions] = useState(false);
   const [searched, setSearched] = useState('');
   const [reason, setReason] = useState('');
@@ -91,19 +92,17 @@ export function TabProductReplace() {
         </FieldScrollView>
       )}
       {choice && (
-        <Settling key={String(showSearchedProducts)}>
-          <FormButtons
-            isBar
-            atEnd
-            buttons={[
-              { text: translate('Cancel').toUpperCase(), onPress: onBackPress, outlined: true },
-              {
-                text: translate(showSearchedProducts ? 'REPLACE' : 'SAVEREPLACEMENT').toUpperCase(),
-                onPress: onAction,
-              },
-            ]}
-          />
-        </Settling>
+        <FormButtons
+          isBar
+          atEnd
+          buttons={[
+            { text: translate('Cancel').toUpperCase(), onPress: onBackPress, outlined: true },
+            {
+              text: translate(showSearchedProducts ? 'REPLACE' : 'SAVEREPLACEMENT').toUpperCase(),
+              onPress: onAction,
+            },
+          ]}
+        />
       )}
     </TabletFrame>
   );

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
@@ -47,6 +47,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   const may = useRights();
   const { up, leave, open } = useLevelPath();
   const { run } = useBusy();
+  useTapCover(level.classificationId);
   const [isAdding, setIsAdding] = useState(false);
   const [isResequencing, setIsResequencing] = useState(false);
 
@@ -137,43 +138,42 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       ) : (
         cards &&
         counts && (
-          <Settling key={level.classificationId} style={styles.fill}>
-            <ProductList
-              products={products}
-              isTakingInventory={isTakingInventory}
-              onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
-              pagesByScrolling={!hasCards}
-              hasEmptyText={!hasCards}
-              footer={hasCards ? showMore : undefined}
-              search={searchBox}
-              header={
-                <>
-                  {hasCards ? (
-                    <LevelCards
-                      kind={childKind}
-                      rows={cards}
-                      isTakingInventory={isTakingInventory}
-                      onOpen={(row) => void open(row)}
-                      onMenu={levels.openMenu}
-                    />
-                  ) : (
-                    isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />
-                  )}
-                  <ListLine
-                    right={
-                      <>
-                        {countText}
-                        <SortLink
-                          {...{ tab, order, sort, count }}
-                          onResequence={() => setIsResequencing(true)}
-                        />
-                      </>
-                    }
+          <ProductList
+            key={level.classificationId}
+            products={products}
+            isTakingInventory={isTakingInventory}
+            onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
+            pagesByScrolling={!hasCards}
+            hasEmptyText={!hasCards}
+            footer={hasCards ? showMore : undefined}
+            search={searchBox}
+            header={
+              <>
+                {hasCards ? (
+                  <LevelCards
+                    kind={childKind}
+                    rows={cards}
+                    isTakingInventory={isTakingInventory}
+                    onOpen={(row) => void open(row)}
+                    onMenu={levels.openMenu}
                   />
-                </>
-              }
-            />
-          </Settling>
+                ) : (
+                  isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />
+                )}
+                <ListLine
+                  right={
+                    <>
+                      {countText}
+                      <SortLink
+                        {...{ tab, order, sort, count }}
+                        onResequence={() => setIsResequencing(true)}
+                      />
+                    </>
+                  }
+                />
+              </>
+            }
+          />
         )
       )}
       {isAdding && <PopUpMenu data={entries} onCancelPress={() => setIsAdding(false)} />}
@@ -195,5 +195,4 @@ function useChildren(levelId: number): LocationRow[] | null {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.screenBackground },
-  fill: { flex: 1 },
 });

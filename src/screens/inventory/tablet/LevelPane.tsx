@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { FiscalWeek } from '#/api/inventory';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import { leavesFocus } from '#/components/quantities/fieldFocus';
 import { useSearchText } from '#/components/search/useSearchText';
 import { colors, widthScale } from '#/foundation/theme';
@@ -46,6 +46,7 @@ export function LevelPane(props: LevelPaneProps) {
   const levelId = props.open.level?.classificationId ?? null;
   const products = useProductRows(levelId, tabletRules[props.isGridView ? 'cards' : 'table']);
   const { tab, releaseAll } = products;
+  useTapCover(levelId);
 
   const keyboardIsOpen = useIsTyping();
   const release = useEffectEvent(releaseAll);
@@ -56,11 +57,7 @@ export function LevelPane(props: LevelPaneProps) {
     return () => void store.dispatch(setInventoryTab({ tab, keyboardIsOpen: false }));
   }, [tab, keyboardIsOpen]);
 
-  return (
-    <Settling key={levelId} style={styles.fill}>
-      <Level {...props} products={products} />
-    </Settling>
-  );
+  return <Level key={levelId} {...props} products={products} />;
 }
 
 function Level({
@@ -193,7 +190,6 @@ function Level({
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   pane: { flex: 1, backgroundColor: colors.white },
   header: { paddingLeft: widthScale(20) }, // clear of the button on the edge of the locations pane
   tools: {

@@ -9,7 +9,7 @@ import { AboveKeyboard } from '#/components/fields/AboveKeyboard';
 import { Counter } from '#/components/quantities/QuantityField';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import { counterOf, UnitPrice } from '#/components/products/CartCounters';
 import { colors, normalize, screenWidth } from '#/foundation/theme';
 import { isInCart, UnitKind, unitsOf } from '#/ordering/productRow';
@@ -62,6 +62,7 @@ function QuantityPanel({ details }: { details: Details }) {
   const { product, quantities, isAddedToCart, locked } = details;
   const { bottom } = useSafeAreaInsets();
   const [isOpen, setOpen] = useState(false);
+  useTapCover(isOpen);
   const [toOpen, toSend] = isAddedToCart
     ? (['UpdateQuantity', 'UpdateCart'] as const)
     : (['SelectQuantity', 'AddToCart'] as const);
@@ -105,13 +106,12 @@ function QuantityPanel({ details }: { details: Details }) {
       )}
       <View style={styles.buttons}>
         <Star details={details} onPress={closeAnd(details.addToLists)} />
-        <Settling key={String(isOpen)} style={styles.fill}>
-          <Button
-            buttonText={translate(isOpen ? toSend : toOpen).toUpperCase()}
-            disabled={locked || (isOpen && !isInCart(quantities))}
-            onButtonPress={isOpen ? closeAnd(details.saveToCart) : whenOnline(() => setOpen(true))}
-          />
-        </Settling>
+        <Button
+          buttonText={translate(isOpen ? toSend : toOpen).toUpperCase()}
+          disabled={locked || (isOpen && !isInCart(quantities))}
+          onButtonPress={isOpen ? closeAnd(details.saveToCart) : whenOnline(() => setOpen(true))}
+          filledButtonStyle={styles.fill}
+        />
       </View>
     </View>
   );

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { CategoryTreeNode } from '#/api/orderGuides';
 import { Header } from '#/components/frames/Header';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import type { StackParams } from '#/components/navigation';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -33,6 +33,7 @@ export function SubOrderGuide() {
   );
   const search = useSearchText();
   useEffect(() => emptyWalk, []);
+  useTapCover(currentIndex);
 
   const level = selectedCategory[currentIndex - 1] ?? wholeGuide(guide);
   const nodes = currentIndex === 0 ? childrenOf(heirarchyData[0]?.[0]) : (heirarchyData[currentIndex] ?? []);
@@ -61,13 +62,12 @@ export function SubOrderGuide() {
     <View style={styles.page}>
       <Header headerText={level.treeNodeName || 'title'} showBack goBack={back} />
       <SearchBar search={search} hideScan style={styles.search} />
-      <Settling key={currentIndex} style={styles.list}>
-        <CategoryList
-          nodes={filterNodes(nodes, search.text)}
-          onSeeAll={whenOnline(() => openList(level))}
-          onPress={whenOnline(open)}
-        />
-      </Settling>
+      <CategoryList
+        key={currentIndex}
+        nodes={filterNodes(nodes, search.text)}
+        onSeeAll={whenOnline(() => openList(level))}
+        onPress={whenOnline(open)}
+      />
     </View>
   );
 }
@@ -86,6 +86,5 @@ function emptyWalk(): void {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
-  list: { flex: 1 },
   search: { marginHorizontal: 16, marginTop: 12, marginBottom: 4 },
 });

@@ -6,7 +6,7 @@ import type { CategoryTreeNode, CategoryTreeRequest, DistributionCenterEntry } f
 import { Card } from '#/components/controls/Card';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
 import { TabletFrame } from '#/components/frames/TabletFrame';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import { SearchBar } from '#/components/search/SearchField';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useWhenInFront } from '#/components/useGoBack';
@@ -45,6 +45,7 @@ export function TabOgHome() {
   const { fromCatalog } = centres;
   const { guide, levels, rightPane } = walk;
   const level = levels.at(-1);
+  useTapCover(levels.length);
 
   const chooseGuide = whenOnline(async (chosen: CategoryTreeRequest, centre: DistributionCenterEntry) => {
     const request = { orderGuideId: null, ...chosen };
@@ -89,14 +90,13 @@ export function TabOgHome() {
                 placeholder={translate('searchForCategory')}
                 style={styles.search}
               />
-              <Settling key={levels.length} style={styles.pane}>
-                <CategoryList
-                  nodes={filterNodes(level.nodes, search.text)}
-                  highlightedId={walk.highlightedId}
-                  onSeeAll={() => openList(level)}
-                  onPress={open}
-                />
-              </Settling>
+              <CategoryList
+                key={levels.length}
+                nodes={filterNodes(level.nodes, search.text)}
+                highlightedId={walk.highlightedId}
+                onSeeAll={() => openList(level)}
+                onPress={open}
+              />
             </Pane>
           ) : (
             <Pane title={translate('DistributionCenters')}>

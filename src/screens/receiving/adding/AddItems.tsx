@@ -7,7 +7,7 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { Header } from '#/components/frames/Header';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Loader } from '#/components/layers/Loader';
-import { Settling } from '#/components/layers/Settling';
+import { useTapCover } from '#/components/layers/TapCover';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { colors, normalize, textBold } from '#/foundation/theme';
@@ -22,6 +22,7 @@ import { Adding, useAddItems } from './useAddItems';
 export function AddItems() {
   const adding = useAddItems();
   const { search, list, rows, isSelected, selectedCount, setQuantity } = adding;
+  useTapCover(isSelected);
   const field = {
     search,
     placeholder: translate('SearchByProductNameCatalog'),
@@ -75,20 +76,20 @@ function SelectionBar({ adding }: { adding: Adding }) {
   const { selectedCount: count, showSelected } = adding;
   if (adding.isSelected)
     return (
-      <Settling key="selected" style={styles.selection}>
+      <View style={styles.selection}>
         <TextLink text={`${translate('ClearAll')} (${count})`} onPress={adding.clearAll} />
         <TextLink text={translate('ViewAll')} onPress={() => showSelected(false)} />
-      </Settling>
+      </View>
     );
   return (
-    <Settling key="found" style={styles.selection}>
+    <View style={styles.selection}>
       <Text style={styles.count}>{isTablet && itemsText(adding.list.total)}</Text>
       <TextLink
         text={`${translate('Selected')} (${count})`}
         disabled={count === 0}
         onPress={() => showSelected(true)}
       />
-    </Settling>
+    </View>
   );
 }
 
