@@ -17,6 +17,7 @@ export type UnitListPage = {
   prefrenceDetail?: { id: number } | null;
 };
 
+/** Not used: the app asks for pages. */
 export const getUnits = endpoint(() => get.list<Unit>('GET_UNITS'));
 
 export const getUnitsList = endpoint((page: number, searchText: string) =>
