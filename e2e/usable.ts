@@ -1,4 +1,4 @@
-import { AxeBuilder } from '@axe-core/playwright';
+import axe from 'axe-core';
 
 import { App, expect } from './app';
 
@@ -33,12 +33,16 @@ const animationsEnded = (app: App): Promise<void> =>
     observer.disconnect();
   });
 
+/** The checker stays in the page: bringing it anew for each look takes longer than the look. */
 async function violations(app: App): Promise<string[]> {
-  // The legacy mode opens no second page for each check.
-  const axe = new AxeBuilder({ page: app.page }).setLegacyMode().options({ resultTypes: ['violations'] });
-  return (await axe.analyze()).violations
-    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html} ${any[0]?.message ?? ''}`));
+  if (!(await app.page.evaluate(() => 'axe' in window))) await app.page.evaluate(axe.source);
+  return app.page.evaluate(async () => {
+    const checker = (window as unknown as { axe: typeof axe }).axe;
+    const found = await checker.run(document, { resultTypes: ['violations'] });
+    return found.violations
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html} ${any[0]?.message ?? ''}`));
+  });
 }
 
 /** A link within a sentence is as high as its line. */
