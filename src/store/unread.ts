@@ -143,12 +143,20 @@ export type ChildCountChange = { localID: number; deleteChildCount?: boolean };
 export type Renaming = { localID: number; classificationName: string };
 export type AddedItems = { itemCount: number; classificationId: number };
 
+type Stack = 'heirarchyData' | 'productData' | 'fullProductData';
+/** Of locations in the first stack, of products in the others. */
+type Level = LocationRow[] & LevelProduct[];
+
+/** A case that changes the levels of one stack. */
+const onStack = <Payload>(stack: Stack, change: (levels: Level[], payload: Payload) => Level[]) =>
+  onLevels((levels, payload: Payload) => ({ [stack]: change(levels[stack] as Level[], payload) }));
+
 /** In an empty list the level becomes the only one. */
-const replaceLast = <Level>(levels: readonly Level[], level: Level): Level[] => [...pop(levels), level];
+const replaceLast = (levels: readonly Level[], level: Level) => [...pop(levels), level];
 
 /** An index that names no level changes nothing. */
-const replaceAt = <Level>(levels: readonly Level[], index: number, level: Level): Level[] =>
-  levels.map((now, at) => (at === index ? level : now));
+const replaceAt = (levels: readonly Level[], { index, data }: LevelAt<Level[number]>) =>
+  levels.map((now, at) => (at === index ? data : now));
 
 /** A case that changes single rows, wherever they stand. */
 const onRows = <Payload>(change: (row: LocationRow, payload: Payload) => LocationRow) =>
@@ -157,36 +165,18 @@ const onRows = <Payload>(change: (row: LocationRow, payload: Payload) => Locatio
   }));
 
 export const rowCases = {
-  SET_CLASSIFICATION_OBJECT: onLevels(({ heirarchyData }, level: LocationRow[]) => ({
-    heirarchyData: push(heirarchyData, level),
+  SET_CLASSIFICATION_OBJECT: onStack('heirarchyData', push<Level>),
+  SET_PRODUCT_HEIRARCHY: onStack('productData', push<Level>),
+  SET_FULL_PRODUCT_HEIRARCHY: onLevels(({ fullProductData }, level: Level, { replaceLast: instead }) => ({
+    fullProductData: (instead ? replaceLast : push<Level>)(fullProductData as Level[], level),
   })),
-  SET_PRODUCT_HEIRARCHY: onLevels(({ productData }, level: LevelProduct[]) => ({
-    productData: push(productData, level),
-  })),
-  SET_FULL_PRODUCT_HEIRARCHY: onLevels(
-    ({ fullProductData }, level: LevelProduct[], { replaceLast: instead }) => ({
-      fullProductData: (instead ? replaceLast : push)(fullProductData, level),
-    }),
-  ),
-  REPLACE_HEIRARCHY_DATA: onLevels(({ heirarchyData }, level: LocationRow[]) => ({
-    heirarchyData: replaceLast(heirarchyData, level),
-  })),
-  REPLACE_PRODUCT_HEIRARCHY_DATA: onLevels(({ productData }, level: LevelProduct[]) => ({
-    productData: replaceLast(productData, level),
-  })),
-  REPLACE_FULL_PRODUCT_HEIRARCHY_DATA: onLevels(({ fullProductData }, level: LevelProduct[]) => ({
-    fullProductData: replaceLast(fullProductData, level),
-  })),
-  UPDATE_CLASSIFICATION_DATA: onLevels(({ heirarchyData }, { index, data }: LevelAt<LocationRow>) => ({
-    heirarchyData: replaceAt(heirarchyData, index, data),
-  })),
-  UPDATE_PRODUCT_HEIRARCHY_DATA: onLevels(({ productData }, { index, data }: LevelAt<LevelProduct>) => ({
-    productData: replaceAt(productData, index, data),
-  })),
-  UPDATE_FULL_PRODUCT_HEIRARCHY_DATA: onLevels(
-    ({ fullProductData }, { index, data }: LevelAt<LevelProduct>) => ({
-      fullProductData: replaceAt(fullProductData, index, data).map((level) => level.map(withoutHandles)),
-    }),
+  REPLACE_HEIRARCHY_DATA: onStack('heirarchyData', replaceLast),
+  REPLACE_PRODUCT_HEIRARCHY_DATA: onStack('productData', replaceLast),
+  REPLACE_FULL_PRODUCT_HEIRARCHY_DATA: onStack('fullProductData', replaceLast),
+  UPDATE_CLASSIFICATION_DATA: onStack('heirarchyData', replaceAt),
+  UPDATE_PRODUCT_HEIRARCHY_DATA: onStack('productData', replaceAt),
+  UPDATE_FULL_PRODUCT_HEIRARCHY_DATA: onStack('fullProductData', (levels, change: LevelAt<Level[number]>) =>
+    replaceAt(levels, change).map((level) => level.map(withoutHandles) as Level),
   ),
 
   UPDATE_CHILD_COUNT: onRows((row, { localID, deleteChildCount }: ChildCountChange) =>
