@@ -7,7 +7,7 @@ import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { trimText } from '#/foundation/words';
 
 import { ImagesLink } from '../details/ImagesLink';
-import type { SummaryRow } from './summaryRows';
+import { SummaryRow, withRulesBetween } from './summaryRows';
 
 type SummaryPaneProps = {
   rows: readonly SummaryRow[];
@@ -17,16 +17,9 @@ type SummaryPaneProps = {
 /** The figures of one stage. Phones leave out what is empty or 0, and cut long texts. */
 export function SummaryPane({ rows, onImages }: SummaryPaneProps) {
   const filled = rows.filter((row) => isTablet || row.kind || 'second' in row || row.value);
-  // A rule stands only between two groups that are both there.
-  const shown = filled.filter(
-    ({ kind }, index) =>
-      kind !== 'rule' ||
-      (filled.slice(0, index).some((above) => above.kind !== 'rule') &&
-        (filled[index + 1]?.kind ?? 'rule') !== 'rule'),
-  );
   return (
     <View style={styles.pane}>
-      {shown.map((row, index) => (
+      {withRulesBetween(filled).map((row, index) => (
         <Row key={index} row={row} onImages={onImages} />
       ))}
     </View>

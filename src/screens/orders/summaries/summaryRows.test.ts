@@ -1,7 +1,7 @@
 import type { OrderDetailSummary, OrderHistoryRow } from '#/api/orders';
 
 import { Form, Stage } from '../details/stages';
-import { summaryRows, SummarySource } from './summaryRows';
+import { summaryRows, SummarySource, withRulesBetween } from './summaryRows';
 
 type Given = { stage: Partial<Stage>; summary: object; header?: object; row?: object; form?: Form };
 
@@ -136,4 +136,9 @@ test.each<Given & { name: string; has: string[]; lacks?: RegExp }>([
   const rows = read(given);
   expect(rows).toEqual(expect.arrayContaining(has));
   if (lacks) expect(rows.join('\n')).not.toMatch(lacks);
+});
+
+test('a rule stands only between two groups', () => {
+  const [rule, figure] = [{ kind: 'rule' }, { label: 'Tax', value: '$2.00' }] as const;
+  expect(withRulesBetween([rule, figure, rule, rule, figure, rule])).toEqual([figure, rule, figure]);
 });

@@ -51,6 +51,14 @@ export function summaryRows(stage: Stage, source: SummarySource, form: Form): Su
   ].filter((row) => row !== false);
 }
 
+/** A rule stands only between two groups that are both there. */
+export const withRulesBetween = (rows: readonly SummaryRow[]) =>
+  rows.filter((row, index) => {
+    const below = rows[index + 1];
+    const isAfterGroup = rows.slice(0, index).some(({ kind }) => kind !== 'rule');
+    return row.kind !== 'rule' || (isAfterGroup && below !== undefined && below.kind !== 'rule');
+  });
+
 /** For labels whose capitals must stay, such as "Received CS". */
 const presentUntitled = (key: TextKey, value: Value) => Boolean(value) && labelled(translate(key), value);
 const bold = { isBold: true };
