@@ -65,10 +65,10 @@ export class App {
     await this.press('LOGIN');
   }
 
-  /** Goes to a home by its name in the menu, or on the tablet's rail. */
+  /** Goes to a home by its name in the phone's menu, without waiting for it to unfold, or on the tablet's rail. */
   async open(home: string | RegExp): Promise<void> {
     if (this.form !== 'tablet') await this.press('Menu');
-    await this.control(home).click();
+    await this.control(home).dispatchEvent('click');
   }
 
   /** A button, tab, link or the like that can be pressed now. */

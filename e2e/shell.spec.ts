@@ -46,6 +46,9 @@ for (const [user, allowed] of Object.entries(homes)) {
     }
     // Nor anything of the home below.
     await expect(app.page.getByRole('button', { disabled: false })).toHaveCount(shown.length);
+    await app.press(allowed[0]!);
+    await expect(app.control('Close')).toBeHidden();
+    await expect(app.control('Menu')).toBeVisible();
   });
 
   test(`${user} reaches the homes that the rights allow, and no others, on a tablet`, async ({ app }) => {
