@@ -88,16 +88,13 @@ export function FilterPanel<Key extends string, Data>(props: FilterPanelProps<Ke
   const header = isTablet
     ? { showBack: fullView !== null, goBack: () => setFullView(null) }
     : {
-        showCross: false,
-        leftCross: true,
-        onLeftCrossPress: onPressCross,
         rightText: clearAll.text,
         onPressRightText: clearAll.press,
         rightTextDisabled: !isFilter,
       };
-  const title = isTablet ? (fullView === null ? 'filterMenu' : 'backToFilterMenu') : 'Filter';
+  const title = translate(isTablet ? (fullView === null ? 'filterMenu' : 'backToFilterMenu') : 'Filter');
   return (
-    <FormFrame title={translate(title)} onClose={onPressCross} place="left" width={350} header={header}>
+    <FormFrame leftCross title={title} onClose={onPressCross} place="left" width={350} header={header}>
       <FieldScrollView
         key={fullView} // each view starts at its top
         style={styles.list}

@@ -1,14 +1,12 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { Animated } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { useTapCover } from '#/components/layers/TapCover';
-import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { colors } from '#/foundation/theme';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/useStored';
 import { fetchHeirarchyData } from '#/offline/locations';
@@ -17,10 +15,9 @@ import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 import { itemsInsideLine } from '#/texts/countText';
 
-import { BannerRoom } from '../BannerRoom';
 import { requireSync } from '../changeInventory';
 import { finishCounting } from '../loader';
-import { InventoryBanners } from '../InventoryBanners';
+import { InventoryScreen } from '../InventoryScreen';
 import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox, SearchOpener } from '../search/InventorySearchBox';
 import { useItemActions } from '../products/itemActions';
@@ -119,15 +116,12 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   const countText = <LineText>{itemsInsideLine(count)}</LineText>;
   const showMore = hasMore && rows.length > 0 ? <ShowMore onPress={more} /> : undefined;
   return (
-    <View style={styles.page}>
-      <Header
-        headerText={nameOf(level)}
-        showBack
-        goBack={() => void run(back)}
-        showPlus={!isResequencing && entries.length > 0}
-        onPressPlus={() => setIsAdding(true)}
-      />
-      <BannerRoom />
+    <InventoryScreen
+      headerText={nameOf(level)}
+      goBack={() => void run(back)}
+      showPlus={!isResequencing && entries.length > 0}
+      onPressPlus={() => setIsAdding(true)}
+    >
       {isResequencing ? (
         <Resequence
           rows={rows}
@@ -179,8 +173,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
       {isAdding && <PopUpMenu data={entries} onCancelPress={() => setIsAdding(false)} />}
       {levels.element}
       {items.element}
-      <InventoryBanners />
-    </View>
+    </InventoryScreen>
   );
 }
 
@@ -192,7 +185,3 @@ function useChildren(levelId: number): LocationRow[] | null {
   );
   return read?.levelId === levelId ? read.rows : null;
 }
-
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.screenBackground },
-});

@@ -1,18 +1,14 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, Text } from 'react-native';
 
-import { Button } from '#/components/controls/Button';
-import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
 import { colors, textRegular } from '#/foundation/theme';
 import { translate } from '#/texts';
 
-import { BannerRoom } from '../BannerRoom';
 import { useOpening } from '../loader';
-import { InventoryBanners } from '../InventoryBanners';
+import { FootButton, InventoryScreen } from '../InventoryScreen';
 import { assignItems, UNASSIGNED } from '../operations/assignItems';
 import { InventorySearchBox } from '../search/InventorySearchBox';
 import { LineLink, ListLine } from './ListHead';
@@ -23,7 +19,6 @@ import { phoneRules, useProductRows } from './useProductRows';
 export function AssignItems({ item, isTakingInventory }: StackParams['Products']) {
   const goBack = useGoBack();
   const { run } = useBusy();
-  const { bottom } = useSafeAreaInsets();
   const isOpened = useOpening();
   const products = useProductRows(UNASSIGNED, phoneRules.unassigned);
   const { rows, chosen, toggle, selectAll, search, clear } = products;
@@ -37,9 +32,7 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
 
   const number = `(${chosen.size})`;
   return (
-    <View style={styles.page}>
-      <Header headerText={translate('AddUnassignedItem')} showBack goBack={goBack} />
-      <BannerRoom />
+    <InventoryScreen headerText={translate('AddUnassignedItem')} goBack={goBack}>
       {isOpened && (
         <ProductList
           products={products}
@@ -72,25 +65,15 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
           }
         />
       )}
-      <View style={[styles.done, { paddingBottom: bottom + 8 }]}>
-        <Button
-          buttonText={translate(item.classificationName ? 'ADDITEMS' : 'Done')}
-          disabled={!chosen.size}
-          onButtonPress={() => void run(assign)}
-        />
-      </View>
-      <InventoryBanners />
-    </View>
+      <FootButton
+        text={translate(item.classificationName ? 'ADDITEMS' : 'Done')}
+        disabled={!chosen.size}
+        onPress={() => void run(assign)}
+      />
+    </InventoryScreen>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.screenBackground },
   note: { paddingHorizontal: 16, paddingBottom: 12, ...textRegular(14, colors.grayScale3) },
-  done: {
-    padding: 8,
-    borderTopWidth: 1,
-    borderTopColor: colors.grayScale1,
-    backgroundColor: colors.white,
-  },
 });

@@ -1,21 +1,17 @@
 import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
-import { Header } from '#/components/frames/Header';
 import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { colors } from '#/foundation/theme';
 import { flushCounts } from '#/offline/sync/sync';
 import { useRights } from '#/session/rights';
 import { itemsInsideLine } from '#/texts/countText';
 
 import { AssignItems } from './AssignItems';
-import { BannerRoom } from '../BannerRoom';
 import { finishCounting, useOpening } from '../loader';
-import { InventoryBanners } from '../InventoryBanners';
+import { InventoryScreen } from '../InventoryScreen';
 import { offCatalogEntry } from '../operations/AddOffCatalogItem';
 import { InventorySearchBox } from '../search/InventorySearchBox';
 import { useItemActions } from './itemActions';
@@ -69,15 +65,12 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
 
   const count = <LineText>{itemsInsideLine(rows.length)}</LineText>;
   return (
-    <View style={styles.page}>
-      <Header
-        headerText={nameOf(item)}
-        showBack
-        goBack={() => void run(back)}
-        showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}
-        onPressPlus={() => setIsAdding(true)}
-      />
-      <BannerRoom />
+    <InventoryScreen
+      headerText={nameOf(item)}
+      goBack={() => void run(back)}
+      showPlus={!isGroup && (may('MANAGE_INVENTORY_LIST') || may('MANAGE_OFF_CATALOG_ITEMS'))}
+      onPressPlus={() => setIsAdding(true)}
+    >
       {isOpened && (
         <ProductList
           products={products}
@@ -114,9 +107,6 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
         />
       )}
       {element}
-      <InventoryBanners />
-    </View>
+    </InventoryScreen>
   );
 }
-
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.screenBackground } });

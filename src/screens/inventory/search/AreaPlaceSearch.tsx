@@ -1,21 +1,18 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 
 import { TextLink } from '#/components/controls/TextLink';
 import { scrollToRow } from '#/components/fields/FieldList';
 import { useKeypadRows } from '#/components/quantities/Keypad';
-import { Header } from '#/components/frames/Header';
 import { navigation, StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { colors } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
 import { useRights } from '#/session/rights';
 import { translate } from '#/texts';
 
-import { BannerRoom } from '../BannerRoom';
-import { InventoryBanners } from '../InventoryBanners';
+import { InventoryScreen } from '../InventoryScreen';
 import { useLevelPath } from '../levels/useLevelPath';
 import { useItemActions } from '../products/itemActions';
 import { PhoneProduct } from '../products/PhoneProduct';
@@ -105,13 +102,10 @@ export function AreaPlaceSearch() {
     );
 
   return (
-    <View style={styles.page}>
-      <Header
-        headerText={level ? level.classificationName || ' ' : translate('allLocations')}
-        showBack
-        goBack={back}
-      />
-      <BannerRoom />
+    <InventoryScreen
+      headerText={level ? level.classificationName || ' ' : translate('allLocations')}
+      goBack={back}
+    >
       <HitList
         ref={list}
         {...{ lines, renderLine, matched, more }}
@@ -120,12 +114,8 @@ export function AreaPlaceSearch() {
         startsWith={micPressed ? 'dictation' : scanPressed ? 'scanner' : undefined}
       />
       {element}
-      <InventoryBanners />
-    </View>
+    </InventoryScreen>
   );
 }
 
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.screenBackground },
-  title: { alignSelf: 'stretch', paddingHorizontal: 16 },
-});
+const styles = StyleSheet.create({ title: { alignSelf: 'stretch', paddingHorizontal: 16 } });
