@@ -70,19 +70,21 @@ export function addOrderable(visit: Visit, lines: readonly (Offer & Quantities)[
   return { validProducts, invalidProductInfos };
 }
 
-/** What so many cases or eaches cost, in whole cents. A catch weight has its price by the pound. */
-export function amountOf(
+/** Of a whole case or each, also where the product has its price by the pound. */
+export function priceOf(product: Product, unit: keyof Quantities): number | null {
+  const { casePrice, eachPrice, averageWeight, unitsPerCase } = product;
+  const listed = unit === 'cases' ? casePrice : eachPrice;
+  if (listed === null || !averageWeight) return listed;
+  return roundTo(listed * (unit === 'cases' ? averageWeight : averageWeight / unitsPerCase), 6);
+}
+
+/** What so many cases or eaches cost, in whole cents. */
+export const amountOf = (
   product: Product,
   unit: keyof Quantities,
   quantity: number,
   price?: number | null,
-): number {
-  const listed = unit === 'cases' ? product.casePrice : product.eachPrice;
-  const weight = product.averageWeight
-    ? product.averageWeight / (unit === 'cases' ? 1 : product.unitsPerCase)
-    : 1;
-  return roundTo(roundTo((price ?? listed ?? 0) * weight * quantity, 6), 2);
-}
+): number => roundTo(roundTo((price ?? priceOf(product, unit) ?? 0) * quantity, 6), 2);
 
 /** Each amount is rounded before they are added, as in the app. */
 export const totalOf = (lines: readonly Line[]): number =>

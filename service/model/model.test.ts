@@ -86,6 +86,11 @@ test('the cart takes what can be ordered, and rows show what it holds', () => {
     cartCaseQuantity: 2,
     cartEachQuantity: 0,
   });
+  expect(rowOf(visit, { account, product: cheddar })).toMatchObject({
+    casePrice: 6.4, // by the pound
+    formattedCasePrice: '$64.00',
+    formattedEachPrice: '$32.00',
+  });
   expect(totalOf(cartLines(visit.site))).toBe(268); // 30 lb at $6.40, and 2 cases at $38
 });
 

@@ -4,7 +4,7 @@ import type { Id } from '#/api/endpoint';
 import type { ReceiptItemDetail, ReceiptProduct, ReceiptTotalSummary, RejectionImage } from '#/api/receipts';
 
 import { ownAccountOf } from '../demo';
-import { amountOf } from './cart';
+import { amountOf, priceOf } from './cart';
 import { formattedDate, isoText, money, sum } from './format';
 import { confirmedLines } from './orders';
 import type { Product } from './product';
@@ -59,17 +59,17 @@ export function addReceipt(site: Site, fields: NewReceipt): Receipt {
 
 /** A line with nothing received. Without `expected` it is one that is added to the receipt. */
 export function receiptLineOf(site: Site, product: Product, expected?: Quantities): ReceiptLine {
-  const item = (quantity: number | undefined, price: number | null): ReceiptItem => ({
+  const item = (unit: keyof Quantities): ReceiptItem => ({
     id: nextId(site, 'receiptItem'),
-    expected: quantity ?? null,
+    expected: expected?.[unit] ?? null,
     received: null,
-    price,
+    price: priceOf(product, unit),
     rejection: null,
   });
   return {
     product,
-    cases: expected?.eaches && !expected.cases ? null : item(expected?.cases, product.casePrice),
-    eaches: product.splittable || expected?.eaches ? item(expected?.eaches, product.eachPrice) : null,
+    cases: expected?.eaches && !expected.cases ? null : item('cases'),
+    eaches: product.splittable || expected?.eaches ? item('eaches') : null,
     temperature: null,
     temperatureScale: null,
     photos: [],

@@ -1,6 +1,6 @@
 import type { CatalogProduct, ProductDetail } from '#/api/products';
 
-import { cartLineOf } from './cart';
+import { cartLineOf, priceOf } from './cart';
 import { categoryNameOf } from './catalog';
 import { isoText, money, pictureUrl } from './format';
 import { newestFirst } from './orders';
@@ -26,6 +26,10 @@ export function rowOf(visit: Visit, offer: Offer): CatalogProduct {
   const inCart = cartLineOf(visit.site, offer);
   const last = lastOrdersOf(visit).get(`${account.id}/${product.id}`);
   const isOwn = product.range === 'own';
+  const priceText = (unit: keyof Quantities) => {
+    const price = priceOf(product, unit);
+    return price === null ? null : money(visit, price);
+  };
   return {
     productId: product.id,
     accountId: account.id,
@@ -48,8 +52,8 @@ export function rowOf(visit: Visit, offer: Offer): CatalogProduct {
     splitMinimum: Number(product.splittable),
     casePrice: casePrice ?? undefined,
     eachPrice: eachPrice ?? undefined,
-    formattedCasePrice: casePrice === null ? null : money(visit, casePrice),
-    formattedEachPrice: eachPrice === null ? null : money(visit, eachPrice),
+    formattedCasePrice: priceText('cases'),
+    formattedEachPrice: priceText('eaches'),
     pricesNotAvailable: casePrice === null,
     productRebate: product.rebate,
 
