@@ -15,6 +15,8 @@ const groups = [
     Types: () => tool('tsc', ['--noEmit'], { collect: true }),
     'Unit tests': () => tool('jest', ['--selectProjects', 'unit'], { collect: true }),
     'Browser for the journeys': installBrowser,
+    // The first walk compiles the whole app. Started together, all walks would do so, each for itself.
+    'First device walks': () => walks('test/walks/signIn.phone', '--maxWorkers=2'),
   },
   {
     'Browser version': browserVersion,
@@ -22,7 +24,7 @@ const groups = [
     'iOS bundle': () => bundle('ios'),
     'Native projects': checkNativeProjects,
   },
-  { 'Device walks': () => tool('jest', ['--selectProjects', 'ios', 'android'], { collect: true }) },
+  { 'Device walks': () => walks() },
   { Journeys: () => tool('playwright', ['test', '--project=journeys']) },
 ];
 
@@ -47,6 +49,9 @@ async function take(name, step) {
     report('✗', error.message);
   }
 }
+
+const walks = (...options) =>
+  tool('jest', [...options, '--selectProjects', 'ios', 'android'], { collect: true });
 
 async function browserVersion() {
   const folder = await build();
