@@ -201,7 +201,7 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await keys(app, '4', 'Done');
   await expect(location(app, 'Walk-in cooler', '96/662 Items counted, \\$12,464.26')).toBeVisible();
   const mode = app.page.getByRole('switch', { name: 'Remove Inventory' });
-  await mode.click();
+  await app.doubleTap(mode, 150);
   await expect(app.control('ADD NEW')).toBeDisabled();
   await keys(app, 'Search', 'Text Search');
   await app.page.getByRole('searchbox').fill('2000001000205');
