@@ -50,8 +50,9 @@ async function take(name, step) {
   }
 }
 
-const walks = (...options) =>
-  tool('jest', [...options, '--selectProjects', 'ios', 'android'], { collect: true });
+function walks(...options) {
+  return tool('jest', [...options, '--selectProjects', 'ios', 'android'], { collect: true });
+}
 
 async function browserVersion() {
   const folder = await build();
