@@ -50,7 +50,7 @@ test('two taps do what one does (phone)', async ({ app }) => {
   await app.open('Receiving');
   await continueReceipt(app, 'PO-TRUCK');
   await app.press('Plus');
-  await app.doubleTap(app.control('Close'), 150);
+  await app.doubleTap(app.control('Close').first(), 150); // the last toast may still have one, too
   await expect(app.control('Close Receipt')).toBeVisible();
 });
 
