@@ -264,15 +264,27 @@ function level(classificationId: number, rows: Stored[]): LocationNode {
     caseInventoryCount !== null || eachInventoryCount !== null;
   const sum = (value: (row: Stored) => number) => rows.reduce((total, row) => total + value(row), 0);
   return {
-    classificationId,
-    classificationName: `Level ${classificationId}`,
-    sequence: 1,
-    inventoryStatus: 0,
+    ...levelNode(classificationId, null, rows.length),
     itemsCost: sum((row) => (row.caseInventoryCount ?? 0) * 10 + (row.eachInventoryCount ?? 0) * 2),
     itemsCount: sum((row) => (row.caseInventoryCount ?? 0) + (row.eachInventoryCount ?? 0)),
     productProgressCurrent: rows.filter(isCounted).length,
-    productProgressTarget: rows.length,
-    childClassificationCount: 0,
-    children: null,
   };
 }
+
+/** A level that holds so many products, none of them counted. */
+export const levelNode = (
+  classificationId: number,
+  children: LocationNode[] | null = null,
+  productProgressTarget = 1,
+): LocationNode => ({
+  classificationId,
+  classificationName: `Level ${classificationId}`,
+  sequence: 1,
+  inventoryStatus: 0,
+  itemsCost: 0,
+  itemsCount: 0,
+  productProgressCurrent: 0,
+  productProgressTarget,
+  childClassificationCount: children?.length ?? 0,
+  children,
+});

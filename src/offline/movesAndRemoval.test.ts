@@ -1,9 +1,8 @@
-import type { LocationNode } from '#/api/inventory';
 import { changeUnit } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 import { addItemToHeirarchy } from '#/store/unusedActions';
 
-import { product } from '../../test/heldService';
+import { levelNode, product } from '../../test/heldService';
 import { openDb } from './db';
 import { fetchAllLocationData, renameLocation, writeTree } from './locations';
 import { insertProducts } from './products';
@@ -13,19 +12,6 @@ import { checkDatabaseVersion } from './schema';
 import { finishTotals, recordCount, recordRemoval } from './recordCount';
 
 const db = openDb();
-
-const node = (classificationId: number, target: number, children: LocationNode[] = []): LocationNode => ({
-  classificationId,
-  classificationName: `Level ${classificationId}`,
-  sequence: 1,
-  inventoryStatus: 0,
-  itemsCost: 0,
-  itemsCount: 0,
-  productProgressCurrent: 0,
-  productProgressTarget: target,
-  childClassificationCount: children.length,
-  children,
-});
 
 /** Location 1 holds area 2, and this one place 3. Each level has a product of its own, counted and not sent. */
 beforeEach(async () => {
@@ -39,7 +25,7 @@ beforeEach(async () => {
     places.map((place) => product({ ...place, ...uncounted })),
     7,
   );
-  await writeTree(db, 7, [node(1, 3, [node(2, 2, [node(3, 1)])])]);
+  await writeTree(db, 7, [levelNode(1, [levelNode(2, [levelNode(3, [])], 2)], 3)]);
   for (const place of places) await recordCount({ ...place, unitId: 7 }, 'cs', 1, 'tablet');
   await finishTotals();
 });

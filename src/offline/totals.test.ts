@@ -1,10 +1,9 @@
-import type { LocationNode } from '#/api/inventory';
 import { changeTIstatus } from '#/store/dashboardActions';
 import { changeUnit } from '#/store/inventoryActions';
 import { saveRemainderDay } from '#/store/notificationActions';
 import { store } from '#/store/store';
 
-import { product } from '../../test/heldService';
+import { levelNode as node, product } from '../../test/heldService';
 import { openDb } from './db';
 import { deleteLocation, fetchProdLocData } from './unused';
 import {
@@ -23,19 +22,6 @@ import { finishTotals, recordCount } from './recordCount';
 import { sumRows } from './totals';
 
 const db = openDb();
-
-const node = (classificationId: number, children: LocationNode[] | null = null): LocationNode => ({
-  classificationId,
-  classificationName: `Level ${classificationId}`,
-  sequence: 1,
-  inventoryStatus: 0,
-  itemsCost: 0,
-  itemsCount: 0,
-  productProgressCurrent: 0,
-  productProgressTarget: 1,
-  childClassificationCount: children?.length ?? 0,
-  children,
-});
 
 /** Location 1 has the areas 2 and 4, area 2 the place 3. Each holds one product, and so does Unassigned. */
 const tree = [node(1, [node(2, [node(3)]), node(4)]), node(5, []), node(0)];
