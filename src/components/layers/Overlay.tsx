@@ -16,12 +16,13 @@ import { KeyboardAvoidingView, Pressable, StyleProp, StyleSheet, View, ViewStyle
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 
 import { os } from '#/foundation/device';
+import { watchesTouches } from '#/foundation/platform/touches';
 import { colors } from '#/foundation/theme';
 
 import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
-import { TapCover, useSettled, watchesTaps } from './TapCover';
+import { TapCover, useSettled } from './TapCover';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
 // a question can be neither pressed nor reached by keys or a screen reader; a banner and a toast leave the screen usable.
@@ -159,7 +160,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
 
   return (
     <HostContext value={host}>
-      <View style={styles.host} {...watchesTaps}>
+      <View style={styles.host} {...watchesTouches}>
         <View style={styles.host} collapsable={false} {...outOfReach(hasTop)}>
           {/* Edge to edge, Android's window no longer shrinks for the keyboard. Further in, this view would measure wrongly. */}
           <KeyboardAvoidingView behavior="padding" enabled={os === 'android'} style={styles.host}>

@@ -1,12 +1,13 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
-import { GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { atom, useAtom } from '#/foundation/atom';
+import { lastTap, Tap, TouchedView } from '#/foundation/touch';
 
 import { navigation } from '../navigation';
 import { leavesFocus } from '../quantities/fieldFocus';
 
-/** In ms; the second tap of a double tap comes up to 300 ms after the first. */
+/** In ms; the second tap of a double tap comes up to 350 ms after the first. */
 const doubleTapTime = 400;
 
 /** False in the first moments of a component: a tap in them was meant for what stood there before. */
@@ -19,55 +20,56 @@ export function useSettled(): boolean {
   return isSettled;
 }
 
-/** In points: the second tap strays this far from the first. */
-const reach = 30;
+const changes = atom(0);
+const coverTap = () => changes.set(changes.get() + 1);
 
-let lastTap = { place: { left: 0, top: 0 }, time: 0, isDown: false };
-const onRelease = () => void (lastTap.isDown = false);
-
-/** For the view around the whole app: it sees every touch, and takes none. */
-export const watchesTaps = {
-  onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
-    lastTap = { place: { left: pageX - reach, top: pageY - reach }, time: Date.now(), isDown: true };
-    return false;
-  },
-  onTouchEndCapture: onRelease,
-  onPointerUp: onRelease,
-};
-
-const moves = atom(0);
-
-/**
- * For a press that puts one control in another's place, or gives it another meaning: rows move up when one of them
- * leaves, an open search has its cross where its icon was, and Back leads on from the next level.
- */
+/** For a press after which the same control, at the same place, does something else: the second tap would undo it. */
 export function useTapCover(change: unknown): void {
-  useLayoutEffect(() => moves.set(moves.get() + 1), [change]);
+  useLayoutEffect(coverTap, [change]);
 }
 
 /**
- * Lies for a moment where the screen was tapped last, whenever another screen or layer has come to the front: the
- * second tap of a double tap on Back would press the Back of the screen below, and that on NO what the question hid.
- * After quick work under a loader it would find its button at rest again, or with another meaning.
+ * A tap reaches what the user saw when the finger came down, or nothing. So the place of the last tap is covered for a
+ * moment when the tapped control leaves it, changes its text, or is hidden by another screen or layer.
  */
 export function TapCover({ layer = '' }: { layer?: string }) {
   const screen = useSyncExternalStore(onScreenChange, currentScreen, currentScreen);
-  return <Cover key={`${screen} ${layer} ${useAtom(moves)}`} />;
+  useEffect(() => lastTap.subscribe(() => watch(lastTap.get())), []);
+  return <Cover key={`${screen} ${layer} ${useAtom(changes)}`} />;
 }
 
-/**
- * None after slow work: the next press is meant. A slow device may take its time to render, though. And none below a
- * finger that is still down: its press has changed nothing yet, and would be lost.
- */
+let cover: TouchedView | null = null;
+
+/** After slow work the next press is meant. A slow device may take its time to render, though. */
+const isFresh = (tap: Tap) => performance.now() - tap.time < 2 * doubleTapTime;
+
+function watch(tap: Tap | null): void {
+  if (!tap || tap !== lastTap.get() || tap.target === cover || !isFresh(tap)) return;
+  if (stands(tap)) requestAnimationFrame(() => watch(tap));
+  else coverTap();
+}
+
+function stands({ x, y, target, text }: Tap): boolean {
+  if (!target.isConnected || target.textContent !== text) return false;
+  const { left, right, top, bottom } = target.getBoundingClientRect();
+  return left <= x && x <= right && top <= y && y <= bottom;
+}
+
+/** In points: the second tap strays this far from the first. */
+const reach = 30;
+
 function placeOfTap() {
-  const { place, time, isDown } = lastTap;
-  return !isDown && Date.now() - time < 2 * doubleTapTime ? place : null;
+  const tap = lastTap.get();
+  return tap && tap.target !== cover && isFresh(tap) ? { left: tap.x - reach, top: tap.y - reach } : null;
 }
 
 function Cover() {
   const [place] = useState(placeOfTap);
   if (useSettled() || !place) return null;
-  return <View collapsable={false} style={[styles.cover, place]} {...leavesFocus} />;
+  const remember = (view: View | null) => {
+    if (view) cover = view as unknown as TouchedView;
+  };
+  return <View ref={remember} collapsable={false} style={[styles.cover, place]} {...leavesFocus} />;
 }
 
 const currentScreen = () => (navigation.isReady() ? navigation.getCurrentRoute()?.key : undefined);
