@@ -91,14 +91,15 @@ export class App {
    * A double tap: the second tap hits whatever stands there so many milliseconds after the first. The page itself times
    * it, as a busy machine would send it too late.
    */
-  async doubleTap(control: Locator, gap: number): Promise<void> {
+  async doubleTap(control: Locator, gap: number, position?: { x: number; y: number }): Promise<void> {
     const secondTap = this.page.evaluate(
       (wait) =>
         new Promise<void>((done) => {
           const tapAgain = ({ clientX, clientY }: MouseEvent) => {
             const hit = document.elementFromPoint(clientX, clientY);
             const init = { clientX, clientY, detail: 2, view: window, bubbles: true, cancelable: true };
-            hit?.dispatchEvent(new MouseEvent('mousedown', { ...init, buttons: 1 }));
+            for (const type of ['pointerdown', 'mousedown'])
+              hit?.dispatchEvent(new MouseEvent(type, { ...init, buttons: 1 }));
             for (const type of ['pointerup', 'mouseup', 'click'])
               hit?.dispatchEvent(new MouseEvent(type, init));
             done();
@@ -108,7 +109,7 @@ export class App {
         }),
       gap,
     );
-    await control.click();
+    await control.click({ position });
     await secondTap;
   }
 

@@ -1,8 +1,12 @@
 import type { Locator } from '@playwright/test';
 
-import { openApprovals, record } from './approvals';
-import { App, bodiesOf, expect, test } from './app';
-import { continueReceipt } from './receiving';
+import { onLine, openApprovals, openPending, record } from './approvals';
+import { App, bodiesOf, expect, field, test } from './app';
+import { openCart } from './cart';
+import { openInventory, openLevels } from './inventory';
+import { search } from './orders';
+import { continueReceipt, openReceiving } from './receiving';
+import { location, openHome, openTabletInventory } from './tabletInventory';
 
 // Some fingers press twice by habit, and the second tap hits whatever the first one has put in its place.
 
@@ -57,4 +61,127 @@ test('two taps do what one does (phone)', async ({ app }) => {
 test('two taps do what one does (tablet)', async ({ app }) => {
   await app.signIn('manager', 'tablet');
   await expectQuestion(app, /^DENY, /);
+});
+
+test('a field can be typed into in the very frame that shows it', async ({ app }) => {
+  await openTabletInventory(app);
+  const isTyped = app.page.evaluate(
+    () =>
+      new Promise<void>((done) => {
+        const watcher = new MutationObserver(() => {
+          document.querySelector<HTMLInputElement>('input[aria-label="Paper towels, CS"]')?.focus();
+          if (document.activeElement?.tagName !== 'INPUT') return; // a loader may still lie over it
+          watcher.disconnect();
+          for (const digit of '26') document.execCommand('insertText', false, digit);
+          done();
+        });
+        watcher.observe(document.body, { childList: true, subtree: true, attributes: true });
+      }),
+  );
+  await location(app, 'Paper goods').click();
+  await isTyped;
+  await expect(app.control('Done')).toBeVisible();
+  await app.press('5');
+  await expect(field(app, 'Paper towels, CS')).toHaveValue('265');
+});
+
+const gaps = [80, 200, 350];
+
+/** Taps a field twice, types, and looks whose count that is. */
+async function typeInto(app: App, name: string, gap: number) {
+  await app.doubleTap(field(app, name), gap);
+  await expect(field(app, name)).toBeFocused();
+  await app.page.keyboard.type('7');
+  await expect(field(app, name)).toHaveValue('7');
+}
+
+const movers: Record<string, (app: App) => Promise<unknown>> = {
+  async 'a field of the inventory table, whose row scrolls to the middle'(app) {
+    await openTabletInventory(app, 'counter', 'Paper goods');
+    for (const [at, gap] of gaps.entries()) {
+      await typeInto(app, ['Paper towels, CS', 'Take-away boxes, CS', 'Aluminium foil, EA'][at]!, gap);
+      await app.press('Done');
+    }
+  },
+  async 'a field below rows that leave the UNCOUNTED tab'(app) {
+    await openInventory(app);
+    await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+    await app.press('UNCOUNTED (96)');
+    for (const [at, gap] of gaps.entries())
+      await typeInto(app, ['Whole milk, CS', 'CRÈME FRAÎCHE, CS', 'Buttermilk, CS'][at]!, gap);
+  },
+  async 'plus, when the counted row has just made room for the next'(app) {
+    await openInventory(app);
+    await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+    await app.press('UNCOUNTED (96)');
+    const [counted, next] = ['Whipping cream 35%, CS', 'CRÈME FRAÎCHE, CS'];
+    await app.doubleTap(app.control(`${counted}, plus`), 1700);
+    await expect(field(app, counted)).toHaveCount(0);
+    await expect(field(app, next)).toHaveValue('');
+  },
+  async 'a field of the cart, above which the keypad opens'(app) {
+    await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore
+    for (const [at, gap] of gaps.entries()) {
+      await typeInto(app, ['Whole milk, CS', 'Beef brisket, CS', 'Beef patties, CS'][at]!, gap);
+      await app.press('Done');
+    }
+  },
+  async 'minus, where it takes a product out of the selected ones'(app) {
+    await openReceiving(app, 'manager', 'phone');
+    await continueReceipt(app, 'PO-TRUCK');
+    await app.press('Plus');
+    await app.page.getByRole('searchbox').fill('milk');
+    await app.page.getByRole('searchbox').press('Enter');
+    const minus = app.page.getByRole('button', { name: /, cs, minus$/ });
+    const plus = app.page.getByRole('button', { name: /, cs, plus$/ });
+    for (let left = 0; left < 5; left++) await plus.nth(left).click();
+    await app.press('Selected (5)');
+    for (const [at, gap] of gaps.entries()) {
+      await app.doubleTap(minus.first(), gap);
+      await expect(app.control(`Clear All (${4 - at})`)).toBeVisible();
+    }
+  },
+  async '"Cancel Replacement", whose place "Remove" takes'(app) {
+    await openApprovals(app, 'tablet');
+    await openPending(app, 'Catering event');
+    for (const gap of gaps) {
+      await onLine(app, 'tablet', 'Whole milk', 'replace');
+      await search(app, 'ketchup');
+      await app.press('Ketchup, CS, plus');
+      await app.press('REPLACE');
+      await app.press('SAVE REPLACEMENT');
+      await app.doubleTap(app.control('Ketchup, Cancel Replacement'), gap, { x: 10, y: 40 }); // it stands a little lower
+      await expect(app.control('Whole milk, Remove')).toBeVisible();
+    }
+  },
+};
+
+for (const [title, taps] of Object.entries(movers))
+  test(`the second tap does nothing on ${title}`, ({ app }) => taps(app).then(() => undefined));
+
+test('quick presses that are meant all count', async ({ app }) => {
+  await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore
+  await field(app, 'Beef patties, CS').click();
+  const keys = ['0', 'Next', '5', 'Next', '7'];
+  const places = await Promise.all(keys.map((key) => centreOf(app.control(key))));
+  for (const { x, y } of places) {
+    await app.page.mouse.click(x, y);
+    await app.page.waitForTimeout(150);
+  }
+  await expect(field(app, 'Beef patties, CS')).toHaveCount(0); // typed down to 0
+  await expect(field(app, 'Beef brisket, CS')).toHaveValue('5');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('7');
+
+  await app.press('Done');
+  await app.doubleTap(app.control('Whole milk, CS, plus'), 100);
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('9');
+
+  // The row has scrolled below the finger, and the list can be scrolled further at once.
+  await openHome(app, 'Paper goods');
+  const towels = field(app, 'Paper towels, CS');
+  const { x, y } = await centreOf(towels);
+  await app.page.mouse.click(x, y);
+  await expect.poll(async () => (await centreOf(towels)).y).toBeLessThan(y - 100);
+  await app.page.mouse.wheel(0, 2000);
+  await expect(towels).not.toBeInViewport();
 });

@@ -1,4 +1,11 @@
-import { useInsertionEffect, useState, useSyncExternalStore } from 'react';
+import {
+  useEffect,
+  useInsertionEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 
 /** A value outside React that components can subscribe to. */
 export type Atom<T> = {
@@ -24,7 +31,18 @@ export function atom<T>(initial: T): Atom<T> {
   };
 }
 
-export const useAtom = <T>(source: Atom<T>): T => useSyncExternalStore(source.subscribe, source.get);
+export function useAtom<T>(source: Atom<T>): T {
+  const [, renderAgain] = useState<object>();
+  const stopEarly = useRef(() => {});
+  // React subscribes after the paint, but a field can be typed into in the very frame that shows it.
+  useLayoutEffect(() => {
+    stopEarly.current = source.subscribe(() => renderAgain({}));
+    return stopEarly.current;
+  }, [source]);
+  const value = useSyncExternalStore(source.subscribe, source.get);
+  useEffect(() => void stopEarly.current(), [source]);
+  return value;
+}
 
 /**
  * A callback with a stable identity that always calls the latest function, so that list rows don't re-render for it.

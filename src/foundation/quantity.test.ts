@@ -10,7 +10,7 @@ test.each([
   { name: 'a French amount, pasted', typed: '1 180,50 $', expected: '1180.50' },
   { name: 'the degree sign goes', typed: '12°', expected: '12' },
   { name: 'a last dot too many', typed: '2.5.', expected: '2.5' },
-  { name: 'two dots at the end', typed: '5..', expected: '5' },
+  { name: 'the dot pressed twice', typed: '5..', expected: '5.' },
   { name: 'inner dots stay', typed: '1.2.3', expected: '1.2.3' },
   { name: 'two zeros', typed: '00', expected: '0' },
   { name: 'two zeros and more', typed: '00.5', expected: '0' },

@@ -20,7 +20,7 @@ export function cleanQuantity(typed: string, { max, negative = false, shown = ''
     .replace(/,(?=\d{3}.*\.)/g, '')
     .replaceAll(',', '.')
     .replace(/[^\d.]/g, '');
-  if (text.split('.').length > 2) text = text.replace(/\.+$/, '');
+  text = text.replace(/(\..*?)\.+$/, '$1'); // the dot's key pressed twice
   if (text.startsWith('00')) text = '0';
   text = text.replace(/^0(?=\d)/, '');
   if (Number(max) && Number(text) > Number(max)) text = String(max);

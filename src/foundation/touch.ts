@@ -2,13 +2,14 @@ import { atom } from './atom';
 import { pause } from './pause';
 
 /** What devices and browsers tell alike of a view that was touched. */
-export type TouchedView = Pick<Element, 'isConnected' | 'textContent' | 'getBoundingClientRect'>;
+export type TouchedView = Pick<Element, 'isConnected' | 'textContent' | 'getBoundingClientRect' | 'contains'>;
 type Place = { x: number; y: number };
+/** `text` is what the target said when the finger came down, `time` when it was lifted. */
 export type Tap = Place & { target: TouchedView; text: string | null; time: number };
 
 /** A finger, or the button of a mouse. */
 const isDown = atom(false);
-let touch: Tap | null = null;
+let touch: Omit<Tap, 'time'> | null = null;
 
 /** The last tap; null while a finger is down, and once the user has scrolled or dragged. */
 export const lastTap = atom<Tap | null>(null);
@@ -19,13 +20,13 @@ const wobble = 10;
 /** Told by `platform/touches`, before the touched control hears of it. */
 export const touches = {
   begin({ x, y }: Place, target: TouchedView) {
-    touch = { x, y, target, text: target.textContent, time: performance.now() };
+    touch = { x, y, target, text: target.textContent };
     lastTap.set(null);
     isDown.set(true);
   },
   end({ x, y }: Place) {
     const isTap = touch && Math.hypot(x - touch.x, y - touch.y) <= wobble;
-    lastTap.set(isTap ? touch : null);
+    lastTap.set(touch && isTap ? { ...touch, time: performance.now() } : null);
     isDown.set(false);
   },
   cancel() {

@@ -1,9 +1,12 @@
-import { Ref, useImperativeHandle, useRef } from 'react';
-import { FlatList, FlatListProps, ViewToken } from 'react-native';
+import { Ref, RefObject, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { FlatList, FlatListProps, StyleSheet, ViewToken } from 'react-native';
 
-import { useStableCallback } from '#/foundation/atom';
+import { atom, useAtom, useStableCallback } from '#/foundation/atom';
+import type { TouchedView } from '#/foundation/touch';
 
 import { FieldScrollProps, useFieldScrolling } from './FieldScrollView';
+import { listensToTaps } from '../layers/TapCover';
+import { leavesFocus } from '../quantities/fieldFocus';
 import type { KeypadRows } from '../quantities/inputFocusRegistry';
 import { useKeypadRows } from '../quantities/Keypad';
 
@@ -31,9 +34,11 @@ export function FieldList<Row>({
   const list = useRef<FlatList<Row>>(null);
   useImperativeHandle<FlatList<Row> | null, FlatList<Row> | null>(ref, () => list.current, []);
   const scrolling = useFieldScrolling({ insetBottom, contentContainerStyle });
+  const { isResting, see } = useRest(list, props);
   // `FlatList` looks for its end only while it scrolls: if it renders its last rows after that, it never calls
   // `onEndReached`, and the next page would not come.
   const onViewableItemsChanged = useStableCallback(({ viewableItems }: { viewableItems: ViewToken[] }) => {
+    see(viewableItems);
     const last = (props.data?.length ?? 0) - 1;
     if (viewableItems.at(-1)?.index === last) props.onEndReached?.({ distanceFromEnd: 0 });
   });
@@ -47,6 +52,8 @@ export function FieldList<Row>({
         {...scrolling}
         {...pace}
         {...props}
+        {...(isResting && resting)}
+        contentContainerStyle={[scrolling.contentContainerStyle, isResting && styles.untouchable]}
         onViewableItemsChanged={onViewableItemsChanged}
       />
       {revealsRows && (
@@ -54,6 +61,44 @@ export function FieldList<Row>({
       )}
     </>
   );
+}
+
+/** In ms: who presses sooner after rows have moved has aimed at what stood there before. */
+const restTime = 300;
+
+/** True for a moment after rows in view have moved, by a tap or by themselves: the list then scrolls, but takes no press. */
+function useRest<Row>(
+  list: RefObject<FlatList<Row> | null>,
+  { data, keyExtractor, scrollEnabled }: FieldListProps<Row>,
+) {
+  const [seen] = useState(() => atom<readonly Pick<ViewToken, 'index' | 'key'>[]>([]));
+  const [end] = useState(() => atom(0));
+  const restsUntil = useAtom(end);
+  const rest = useStableCallback((time: number) => end.set(Math.max(end.get(), performance.now() + time)));
+  useEffect(
+    () =>
+      listensToTaps({
+        view: () => list.current?.getNativeScrollRef() as unknown as TouchedView | null,
+        rest,
+      }),
+    [list, rest],
+  );
+  useEffect(() => {
+    const timer = setTimeout(() => end.set(0), restsUntil - performance.now());
+    return () => clearTimeout(timer);
+  }, [end, restsUntil]);
+
+  useLayoutEffect(() => {
+    const before = seen.get();
+    const now = before.map(({ index, key }) => {
+      const row = data?.[index ?? -1];
+      return { index, key: row && keyExtractor ? keyExtractor(row, index ?? 0) : key };
+    });
+    seen.set(now);
+    const isDragged = scrollEnabled === false;
+    if (!isDragged && now.some(({ key }, at) => key !== before[at]?.key)) rest(restTime);
+  }, [data, keyExtractor, scrollEnabled, seen, rest]);
+  return { isResting: restsUntil > 0, see: seen.set };
 }
 
 /** Scrolls a row of a `FieldList` into view, a little above the middle, where no keyboard covers it. */
@@ -74,3 +119,7 @@ const pace = {
   windowSize: 5,
   strictMode: true, // a changed row leaves the other cells alone
 };
+
+/** A press that hits nothing takes no focus either. */
+const resting = { ...leavesFocus, keyboardShouldPersistTaps: 'always' } as const;
+const styles = StyleSheet.create({ untouchable: { pointerEvents: 'none' } });

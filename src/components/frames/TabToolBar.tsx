@@ -10,7 +10,6 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { leavesFocus } from '../quantities/fieldFocus';
 import { PopOver } from '../layers/PopOver';
-import { useTapCover } from '../layers/TapCover';
 import { Mic, Scan, SearchInput, SearchPicture, SearchProps, useSearch } from '../search/SearchField';
 import { ColumnItem, ShowAndHideCol } from './ShowAndHideCol';
 
@@ -68,7 +67,6 @@ export function TabToolBar(props: TabToolBarProps) {
     if (showAll) setSearchOpen(true);
     else if (forcePressCross) setSearchOpen(false);
   }
-  useTapCover(isSearchOpen);
   const force = useEffectEvent(() => {
     props.resetForcePressCross?.();
     field.onPressCross?.();

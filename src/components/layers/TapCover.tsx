@@ -9,14 +9,15 @@ import { leavesFocus } from '../quantities/fieldFocus';
 
 /** In ms; the second tap of a double tap comes up to 350 ms after the first. */
 const doubleTapTime = 400;
+const coverTime = 450;
 
 /** False in the first moments of a component: a tap in them was meant for what stood there before. */
-export function useSettled(): boolean {
+export function useSettled(time = doubleTapTime): boolean {
   const [isSettled, setSettled] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setSettled(true), doubleTapTime);
+    const timer = setTimeout(() => setSettled(true), time);
     return () => clearTimeout(timer);
-  }, []);
+  }, [time]);
   return isSettled;
 }
 
@@ -30,7 +31,8 @@ export function useTapCover(change: unknown): void {
 
 /**
  * A tap reaches what the user saw when the finger came down, or nothing. So the place of the last tap is covered for a
- * moment when the tapped control leaves it, changes its text, or is hidden by another screen or layer.
+ * moment when the tapped control leaves it, changes its text, or is hidden by another screen or layer. Lists see to
+ * themselves, as a cover would keep them from being scrolled.
  */
 export function TapCover({ layer = '' }: { layer?: string }) {
   const screen = useSyncExternalStore(onScreenChange, currentScreen, currentScreen);
@@ -38,20 +40,34 @@ export function TapCover({ layer = '' }: { layer?: string }) {
   return <Cover key={`${screen} ${layer} ${useAtom(changes)}`} />;
 }
 
+type TappedList = { view: () => TouchedView | null; rest: (time: number) => void };
+const lists = new Set<TappedList>();
+
+/** `rest` is called when what was tapped in the list has moved: its rows must take no press for so many milliseconds. */
+export function listensToTaps(list: TappedList): () => void {
+  lists.add(list);
+  return () => void lists.delete(list);
+}
+const listAround = (tap: Tap) =>
+  [...lists].find((list) => list.view()?.contains(tap.target as unknown as Node));
+
 let cover: TouchedView | null = null;
 
 /** After slow work the next press is meant. A slow device may take its time to render, though. */
 const isFresh = (tap: Tap) => performance.now() - tap.time < 2 * doubleTapTime;
 
-function watch(tap: Tap | null): void {
+function watch(tap: Tap | null, list = tap && listAround(tap)): void {
   if (!tap || tap !== lastTap.get() || tap.target === cover || !isFresh(tap)) return;
-  if (stands(tap)) requestAnimationFrame(() => watch(tap));
+  const isInList = isAt(tap, list?.view());
+  const stands = tap.target.isConnected && tap.target.textContent === tap.text && isAt(tap, tap.target);
+  if (stands && (isInList || !list)) requestAnimationFrame(() => watch(tap, list));
+  else if (isInList) list?.rest(coverTime);
   else coverTap();
 }
 
-function stands({ x, y, target, text }: Tap): boolean {
-  if (!target.isConnected || target.textContent !== text) return false;
-  const { left, right, top, bottom } = target.getBoundingClientRect();
+function isAt({ x, y }: Tap, view: TouchedView | null | undefined): boolean {
+  if (!view) return false;
+  const { left, right, top, bottom } = view.getBoundingClientRect();
   return left <= x && x <= right && top <= y && y <= bottom;
 }
 
@@ -65,7 +81,7 @@ function placeOfTap() {
 
 function Cover() {
   const [place] = useState(placeOfTap);
-  if (useSettled() || !place) return null;
+  if (useSettled(coverTime) || !place) return null;
   const remember = (view: View | null) => {
     if (view) cover = view as unknown as TouchedView;
   };

@@ -92,8 +92,9 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     caret.current = null;
   }, [value]);
 
+  // Before the paint, as a field can be pressed in the very frame that shows it.
   const [row, column] = position ?? [-1, -1];
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (row < 0 || !editable) return;
     return inputFocusRegistry.registerInputElement(id, {
       screen,
@@ -203,7 +204,7 @@ function Keys() {
 
   function move(way: 'previous' | 'next') {
     const id = inputFocusRegistry.focused.get();
-    const now = Date.now();
+    const now = performance.now();
     if (id === null || now - moved.current[way] < LOCK) return;
     moved.current[way] = now;
     if (way === 'next') void inputFocusRegistry.focusNextElement(id);

@@ -11,7 +11,6 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { Dictation } from './Dictation';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
-import { useTapCover } from '../layers/TapCover';
 import type { SearchText } from './useSearchText';
 
 export type SearchProps = {
@@ -105,7 +104,6 @@ export function SearchBarNew(props: SearchBarNewProps) {
     setBefore(value);
     setOpen(Boolean(value));
   }
-  useTapCover(open);
 
   if (!open)
     return (
@@ -127,6 +125,7 @@ export function SearchBarNew(props: SearchBarNewProps) {
       <SearchPicture />
       <SearchInput {...field} size={14} />
       <IconButton
+        key="cross" // or React would make it of the icon that opened the field, and the second tap close it again
         picture="Cross"
         name={a11yLabel('clear')}
         size={12}

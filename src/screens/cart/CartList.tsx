@@ -6,7 +6,6 @@ import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { FieldList } from '#/components/fields/FieldList';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
-import { useTapCover } from '#/components/layers/TapCover';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { colors, normalize } from '#/foundation/theme';
@@ -28,7 +27,6 @@ const layout = { savedColumns: isTablet ? 2 : 1, closedGroupHasFoot: isTablet };
 /** The account groups with their lines, and the saved items, on phone and tablet. */
 export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }) {
   const { page, notes, changeQuantities, focusLine, deleteLine, saveForLater } = cart;
-  useTapCover(linesOf(cart.cartList).length + cart.saveForLaterList.length);
   const entries = listEntries(cart.cartList, cart.expanded, cart.saveForLaterList, layout);
   const list = useRef<FlatList<ListEntry>>(null);
   const revealNote = useStableCallback((index: number) =>

@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { PendingOrder, WorkflowOrderDetails } from '#/api/approvals';
 import type { ProductFilter } from '#/api/products';
 import { toastFailure } from '#/api/toastFailure';
-import { useTapCover } from '#/components/layers/TapCover';
 import { navigation, ReplacementParams } from '#/components/navigation';
 import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orders/useOrderDecision';
 import { useGoBack } from '#/components/useGoBack';
@@ -80,7 +79,6 @@ export function useApproval(form: keyof typeof forms, order: PendingOrder) {
   const isDeciding = useAtom(decisionsUnderWay).includes(order.worktableApproverId);
   /** Without the removed ones. Their quantities and notes are read by `useDraftLine`. */
   const lines = listed.filter(({ isDeleted }) => !isDeleted);
-  useTapCover(lines.length);
 
   async function load() {
     const loaded = await details.load(fetchLines(order));

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { useStableCallback } from '#/foundation/atom';
 import { CountEdit, isCounted, Surface } from '#/offline/counts';
+import { released } from '#/foundation/touch';
 import { openDb } from '#/offline/db';
 import { useStored } from '#/offline/useStored';
 import { fetchLevelRows, levelReader } from '#/offline/levelRows';
@@ -112,6 +113,7 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
       ]);
       // A download may have other rows in other places, which would take the field away from whoever types.
       const kept = keepUnchanged(rows, shown.focused !== null);
+      await released(); // no row moves away below a finger
       return { levelId, rows: kept, counts, seen, text: shown.text, tab, wanted };
     },
     [unitId, levelId, tab, text, isFiltered, wanted],
