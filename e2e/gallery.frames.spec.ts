@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test';
 
-import { App, expect, test } from './app';
+import { App, expect, goTo, test } from './app';
 
 /** One of the component's states, with the line that tells what its host heard. */
 const state = (app: App, words: string): Locator =>
@@ -45,6 +45,20 @@ for (const form of forms) {
     await expect(app.page.getByRole('dialog', { name: 'Dairy' })).toBeVisible();
   });
 }
+
+test('a toast waits for a user who is in another app', async ({ app }) => {
+  await app.controlClock();
+  await app.start('phone', '/gallery/Overlay');
+  const toast = app.page.getByRole('alert');
+  await app.press('Open a dialog');
+  await app.press('Show a toast');
+  await goTo(app, 'another app');
+  await app.skip(9000);
+  await goTo(app, 'the app');
+  await expect(toast).toBeVisible();
+  await app.skip(3000);
+  await expect(toast).toHaveCount(0);
+});
 
 test('a loader stays with the screen that it belongs to', async ({ app }) => {
   await app.start('phone', '/gallery/Overlay');

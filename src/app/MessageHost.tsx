@@ -1,5 +1,5 @@
-import { useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useEffect, useSyncExternalStore } from 'react';
+import { AppState, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { NoticeCard } from '#/components/layers/NoticeCard';
@@ -49,11 +49,21 @@ function QuestionBox({ question: { title, message, buttons, answer } }: { questi
 
 const shownFor = 3000;
 
+/** In a browser: whether the page is hidden. */
+const isAway = () => AppState.currentState === 'background';
+
+function onAppState(changed: () => void) {
+  const listener = AppState.addEventListener('change', changed);
+  return () => listener.remove();
+}
+
 function ToastCard({ toast: { type, text } }: { toast: Toast }) {
+  const isUnseen = useSyncExternalStore(onAppState, isAway, isAway);
   useEffect(() => {
+    if (isUnseen) return;
     const timer = setTimeout(hide, shownFor);
     return () => clearTimeout(timer);
-  }, []);
+  }, [isUnseen]);
 
   const look = type === 'success' ? success : failure;
   return (
