@@ -153,6 +153,7 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       unsure.set(id, new Set(unsure.get(id)).add(productId));
       return 'failed';
     }
+    doubtful.delete(id);
     unsure.get(id)?.delete(productId);
     const products = withQuantities(cardOf(id)?.orderData.products ?? [], productId, quantities);
     const { checkoutCardInfo } = answer.data;
@@ -179,7 +180,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     if (!outcome.ok) return 'failed';
     const answer = outcome.data;
     isCartOutdated = true;
-    if (answer.sessionIdNotFound || holdsOthers(answer, card)) return 'unknown';
+    if (answer.sessionIdNotFound) return 'unknown';
+    doubtful.delete(id); // with its order, the service would have forgotten the card
+    if (holdsOthers(answer, card)) return 'unknown';
     if (answer.distributorStockCheckFailed) return 'unchecked';
     const products = confirmedBy(answer, card);
     const isChanged = !products.every((line, index) =>

@@ -199,6 +199,19 @@ test('a submission whose answer was lost is neither thanked for nor sent again',
   expect([hasLostOrder([]), hasLostOrder([])]).toEqual([true, false]);
 });
 
+test.each([
+  { name: 'an update', act: () => visit.updateLine('card', 10, { caseQuantity: 0, eachQuantity: 0 }) },
+  { name: 'a validation', act: () => visit.validate('card', 'validation') },
+])('a refused order is in doubt no longer once $name still finds its card', async ({ act }) => {
+  service.loses = ['submitOrder'];
+  void corrections.swipe();
+  await wait();
+  service.orders = [];
+  void act();
+  await wait();
+  expect(hasLostOrder([])).toBe(false);
+});
+
 test('a note that could not be saved stops the order, and goes with the next swipe', async () => {
   service.loses = ['itemNote'];
   corrections.typeNote(product, 'thin');
