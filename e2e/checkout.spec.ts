@@ -183,6 +183,19 @@ test("a colleague's quantities are seen before they are ordered", async ({ app }
   await expectPlaced(app);
 });
 
+test('a slow press on Back keeps a typed quantity, and does not order it', async ({ app }) => {
+  const orders = bodiesOf(app, /submitOrder/);
+  await openCart(app, 'phone', [['patties', 3]]);
+  await checkOut(app);
+  await app.press(stockCheck);
+  await swipe(app);
+  await field(app, 'Beef patties, CS').fill('2');
+  await app.control('Back').click({ delay: 150 });
+  await expect(app.control(stockCheck)).toBeVisible();
+  await expect(app.text('$168.00')).toBeVisible();
+  expect(orders).toEqual([]);
+});
+
 test('the next cart tells of an order that went with the connection', async ({ app }) => {
   const setLines = await openCart(app, 'phone', [['milk', 1]]);
   await checkOut(app);

@@ -9,6 +9,7 @@ import { useGoBack } from '#/components/useGoBack';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { pause } from '#/foundation/pause';
+import { released } from '#/foundation/touch';
 import { getAccountIds } from '#/store/accounts';
 import { isOnline, whenOnline } from '#/store/online';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
@@ -58,6 +59,7 @@ export function useCheckout() {
   /** Runs from the release of the swipe until the submission ends. */
   async function send(cards: CheckoutCards, sessionId: Id): Promise<unknown> {
     await pause(SWIPE_WAIT);
+    await released(); // it may be a press on Back, which the loader would swallow
     if (!isInFront()) return;
     setLoading(true);
     const verdict = await cards.validate(sessionId, 'checkout');

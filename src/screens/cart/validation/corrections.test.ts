@@ -1,6 +1,7 @@
 import type { CheckoutCard } from '#/api/checkout';
 import { today } from '#/foundation/day';
 import { shownToast } from '#/foundation/messages';
+import { touches, TouchedView } from '#/foundation/touch';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -177,6 +178,37 @@ test.each([
   await wait();
   expect([service.orders, state(), corrections.isLoading.get()]).toEqual([[], 'ready', false]);
   expect(shownToast.get()?.text).toBe(translate('somethingWentWrong'));
+});
+
+const goBack = () => corrections.flush().then((isSent) => (isInFront = !isSent));
+
+test.each([
+  { name: 'quantity orders nothing while Back', act: goBack, held: [2, ''] },
+  { name: 'quantity orders nothing while plus', act: () => enter(3), held: [3, ''] },
+  { name: 'note orders nothing while Back', note: 'thin', act: goBack, held: [3, 'thin'] },
+])('a typed $name is slowly pressed, or after it', async ({ note, act, held }) => {
+  const place = { x: 0, y: 0 };
+  if (note) service.verdict = { warningCount: 0 };
+  if (note) corrections.typeNote(product, note);
+  else enter(2, true);
+  touches.begin(place, { textContent: '' } as TouchedView);
+  if (note) corrections.leaveNote(product);
+  else void corrections.leaveField(product);
+  await wait(1000);
+  touches.end(place);
+  void act();
+  await wait();
+  expect([service.cases, service.note, service.orders]).toEqual([...held, []]);
+});
+
+test('Back orders nothing, although the note before it has settled the last problem', async () => {
+  corrections.typeNote(product, 'thin');
+  corrections.leaveNote(product);
+  await wait(50);
+  enter(2, true);
+  void goBack();
+  await wait();
+  expect([service.cases, service.note, service.orders]).toEqual([2, 'thin', []]);
 });
 
 test("a guest network's page in answer to the submission is not thanked for", async () => {

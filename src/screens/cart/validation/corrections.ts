@@ -5,6 +5,7 @@ import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { queue } from '#/foundation/queue';
+import { released } from '#/foundation/touch';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
@@ -21,8 +22,6 @@ type Host = {
 
 type Draft = { quantities?: CartQuantities; note?: CartItemNote };
 
-const BLUR_DELAY = 100; // in a browser a press on Back or plus begins with a blur, and the loader would swallow it
-
 export type Corrections = ReturnType<typeof createCorrections>;
 
 /**
@@ -38,21 +37,33 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   let chains = 0;
   /** Counts the chains that ended in a failure or a warning. Chains queued before such an ending are cancelled. */
   let stops = 0;
+  /** Back has been pressed, and the typed quantities go out first: nothing may order any more. */
+  let isLeaving = false;
 
   const state = () => visit.cardOf(sessionId)?.state;
-  const isLocked = () => state() !== 'ready' || isLoading.get() || !host.isInFront();
+  const hasLeft = () => isLeaving || !host.isInFront();
+  const isLocked = () => state() !== 'ready' || isLoading.get() || hasLeft();
   const draftOf = (productId: number) => drafts.get().get(productId);
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...draftOf(productId), ...draft }));
   const unsent = () =>
     [...drafts.get()].find(([, { quantities, note }]) => quantities || note?.itemNotes?.trim());
 
+  /** In a browser a press on Back or plus begins with a blur, which must not start what the press shall prevent. */
+  async function showLoader(): Promise<void> {
+    if (!isLoading.get()) await released();
+    isLoading.set(true);
+  }
+
   async function sendDrafts(): Promise<Sent> {
     for (let next = unsent(); next && host.isInFront(); next = unsent()) {
       const [productId, { quantities, note }] = next;
       let sent: Sent = 'failed';
+      if (quantities && !isLoading.get()) {
+        await showLoader();
+        continue; // the press may have changed them
+      }
       if (quantities) {
-        isLoading.set(true);
         if (isOnline()) sent = await visit.updateLine(sessionId, productId, quantities);
         const isLeft = visit.cardOf(sessionId)?.orderData.products.some((one) => one.productId === productId);
         setDraft(productId, { quantities: undefined, ...(!isLeft && { note: undefined }) });
@@ -70,9 +81,10 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     let verdict;
     do {
       verdict = await sendDrafts();
-      if (verdict !== 'accepted' || !host.isInFront()) break;
+      if (verdict !== 'accepted') break;
+      await showLoader();
+      if (hasLeft()) return;
       if (visit.cardOf(sessionId)?.orderData.products.length === 0) return host.onEmptyCard();
-      isLoading.set(true);
       verdict = isOnline() ? await visit.validate(sessionId, 'validation') : ('failed' as const);
     } while (verdict === 'clean' && unsent()); // on a device the keyboard stays up under the loader
 
@@ -82,7 +94,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     else if (verdict === 'unchecked') host.onUnchecked();
     else if (verdict === 'failed') tellOfFailure();
     else if (verdict === 'changed') visit.validateFail(sessionId);
-    else if (verdict === 'clean' && (await whenOnline(submit)())) visit.showThanks(sessionId);
+    else if (verdict === 'clean' && !isLeaving && (await whenOnline(submit)())) visit.showThanks(sessionId);
   }
 
   function tellOfFailure() {
@@ -126,7 +138,10 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         return false;
       }
       setDraft(productId, { quantities });
-      if (!isTyped) void startChain();
+      if (!isTyped) {
+        isLoading.set(true);
+        void startChain();
+      }
       return true;
     },
 
@@ -134,7 +149,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     async leaveField(product: ErrorProduct) {
       if (isLocked()) return;
       const [before, stopsBefore] = [visit.cardOf(sessionId), stops];
-      await pause(BLUR_DELAY);
+      await released();
       if (isLocked() || stops !== stopsBefore || visit.cardOf(sessionId)?.orderData !== before?.orderData)
         return;
       setDraft(product.productId, {
@@ -149,8 +164,12 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
      */
     async flush(): Promise<boolean> {
       if (![...drafts.get().values()].some(({ quantities }) => quantities)) return true;
+      const stopsBefore = stops;
+      isLeaving = true;
       const sent = await inTurn(sendDrafts);
+      isLeaving = false;
       isLoading.set(false);
+      if (stops !== stopsBefore) return false;
       if (sent === 'failed') tellOfFailure();
       else if (sent === 'unknown') host.onUnknownCard();
       else if (visit.cardOf(sessionId)?.orderData.products.length === 0) host.onEmptyCard();
