@@ -1,6 +1,7 @@
+import type { CheckoutCard } from '#/api/checkout';
 import { today } from '#/foundation/day';
 
-import { bodiesOf, expect, fail, field, loader, test, wentWrong } from './app';
+import { bodiesOf, expect, fail, field, loader, rewrite, test, wentWrong } from './app';
 import {
   act,
   cartButton,
@@ -181,6 +182,53 @@ test("a colleague's quantities are seen before they are ordered", async ({ app }
   await app.skip(2500);
   await swipe(app);
   await expectPlaced(app);
+});
+
+test('a special order is confirmed again after its question', async ({ app }) => {
+  const setLines = await signInBesideColleague(app, 'innkeeper', 'phone');
+  const orders = bodiesOf(app, /submitOrder/);
+  await setLines('inn', 7010, [['turkey', 0], ['lobster', 1]]); // prettier-ignore
+  await cartButton(app).click();
+  await checkOut(app);
+  await swipe(app);
+  await expect(app.control('SUBMIT')).toBeVisible();
+  await setLines('inn', 7010, [['lobster', 3]]);
+  await app.press('SUBMIT');
+  await expect(app.text(/^The quantities of this order have changed/)).toBeVisible();
+  await expect(app.text('$1,020.00').first()).toBeVisible();
+  await app.skip(2500);
+
+  await swipe(app);
+  await expect(app.control('SUBMIT')).toBeVisible();
+  await app.network.route('**/validateCheckoutCard?*', fail);
+  await app.press('SUBMIT');
+  await expect(app.text(wentWrong)).toBeVisible();
+  await app.skip(2500);
+  await app.network.unrouteAll();
+  expect(orders).toEqual([]);
+
+  await swipe(app);
+  await app.press('SUBMIT');
+  await expectPlaced(app);
+});
+
+test('an offered day that has passed is not ordered', async ({ app }) => {
+  const orders = bodiesOf(app, /submitOrder/);
+  await openCart(app, 'tablet', [['milk', 1]]);
+  await checkOut(app);
+  await field(app, 'PO Number').fill('PO-77');
+  await rewrite<CheckoutCard[]>(app, /checkoutPageInfo/, (cards) =>
+    cards.map((card) => ({ ...card, deliveryDates: card.deliveryDates!.slice(1) })),
+  );
+  await app.page.clock.setSystemTime(today().add(3, 'day').hour(12).toDate());
+  await swipe(app);
+  await expect(app.text(/^The delivery date has passed/)).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+  expect(orders).toEqual([]);
+  await swipe(app);
+  await expectPlaced(app);
+  const deliveryDate = `${today().add(4, 'day').format('YYYY-MM-DD')}T00:00:00`;
+  expect(orders).toMatchObject([{ deliveryDate, purchaseOrderNumber: 'PO-77' }]);
 });
 
 test('a slow press on Back keeps a typed quantity, and does not order it', async ({ app }) => {

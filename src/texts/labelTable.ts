@@ -19,6 +19,11 @@ export const labelTable = {
   close: ['Close', 'Fermer', 'Cerrar'],
   collapse: ['Collapse', 'Réduire', 'Contraer'],
   delete: ['Delete', 'Supprimer', 'Eliminar'],
+  deliveryDayHasPassed: [
+    'The delivery date has passed. Check the new one before you send the order.',
+    "La date de livraison est passée. Vérifiez la nouvelle avant d'envoyer la commande.",
+    'La fecha de entrega ya ha pasado. Revise la nueva antes de enviar el pedido.',
+  ],
   drag: ['Hold and drag', 'Maintenir et faire glisser', 'Mantener y arrastrar'],
   edit: ['Edit', 'Modifier', 'Editar'],
   expand: ['Expand', 'Agrandir', 'Ampliar'],
@@ -48,6 +53,11 @@ export const labelTable = {
     'The app is open in another tab. Close it there to continue here.',
     "L'application est ouverte dans un autre onglet. Fermez cet autre onglet pour continuer ici.",
     'La aplicación está abierta en otra pestaña. Ciérrela allí para continuar aquí.',
+  ],
+  orderHasChanged: [
+    'The quantities of this order have changed. Check them before you send it.',
+    "Les quantités de cette commande ont changé. Vérifiez-les avant de l'envoyer.",
+    'Las cantidades de este pedido han cambiado. Revíselas antes de enviarlo.',
   ],
   orderMayBePlaced: [
     'This order may have been placed. Check the order history before you order again.',

@@ -11,7 +11,7 @@ import { counts } from '../cart';
 import { look, TotalRow } from '../pieces';
 import { CardHeading, SummaryBar } from './CardHeading';
 import type { Card } from './checkoutCards';
-import { isComplete, OrderData } from './order';
+import { isComplete } from './order';
 import { OrderForm } from './OrderForm';
 import { OrderLines } from './OrderLines';
 import { SendBar } from './SendBar';
@@ -48,7 +48,8 @@ export function Checkout() {
   );
 }
 
-function OrderCard({ card: { orderData, state }, checkout }: { card: Card; checkout: CheckoutScreen }) {
+function OrderCard({ card, checkout }: { card: Card; checkout: CheckoutScreen }) {
+  const { orderData, state } = card;
   const { sessionId, products, totalPrice } = orderData;
   if (state === 'done')
     return (
@@ -64,7 +65,7 @@ function OrderCard({ card: { orderData, state }, checkout }: { card: Card; check
     <View style={isTablet && styles.columns}>
       <View style={[styles.form, isTablet && styles.left]}>
         <CardHeading card={orderData} />
-        {!isTablet && <FoldedLines card={orderData} />}
+        {!isTablet && <FoldedLines card={card} />}
         <OrderForm
           card={orderData}
           locked={state !== 'ready'}
@@ -94,8 +95,15 @@ function OrderCard({ card: { orderData, state }, checkout }: { card: Card; check
   );
 }
 
-function FoldedLines({ card: { products, totalPrice } }: { card: OrderData }) {
+/** They unfold by themselves when they hold quantities that nobody has seen yet. */
+function FoldedLines({ card: { orderData, isChanged } }: { card: Card }) {
+  const { products, totalPrice } = orderData;
   const [isSummaryExpanded, setExpanded] = useState(false);
+  const [wasChanged, setWasChanged] = useState(isChanged);
+  if (isChanged !== wasChanged) {
+    setWasChanged(isChanged);
+    if (isChanged) setExpanded(true);
+  }
   return (
     <View>
       <SummaryBar

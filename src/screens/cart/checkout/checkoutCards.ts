@@ -27,9 +27,12 @@ import {
   holdsOthers,
   isClean,
   isComplete,
+  isMissed,
   notPast,
+  objectsAnew,
   openCard,
   OrderData,
+  reopenCard,
   submissionOf,
   validationOf,
   withQuantities,
@@ -56,8 +59,13 @@ type Asker = Parameters<typeof validationOf>[1];
 
 /** `unknown`: the service no longer knows the card. */
 export type Sent = 'accepted' | 'failed' | 'unknown';
-/** `changed`: by somebody else, in the quantities. `unchecked`: the distributor's stock check could not be made. */
-type Verdict = 'clean' | 'changed' | 'problems' | 'unchecked' | 'failed' | 'unknown';
+/**
+ * `changed`: by somebody else, in the quantities. `missed`: the delivery day has passed. `unchecked`: the distributor's
+ * stock check could not be made.
+ */
+type Verdict = 'clean' | 'changed' | 'missed' | 'problems' | 'unchecked' | 'failed' | 'unknown';
+/** What has become of an order. All but `placed` say why there is none. */
+export type Ending = 'placed' | Exclude<Verdict, 'clean'>;
 
 /** In ms: from a released swipe to its request, and how long the placed and failed bars show. */
 export const SWIPE_WAIT = 1500;
@@ -70,8 +78,19 @@ let visit: CheckoutCards | null = null;
 const doubtful = new Map<Id, readonly CatalogProduct[]>();
 const requests = new Set<Promise<unknown>>();
 
-export const startVisit = (unitId: Id, cards: readonly CheckoutCard[]) =>
-  (visit = createCards(unitId, cards));
+/** `former` is the visit whose cards have loaded again. */
+export function startVisit(
+  unitId: Id,
+  loaded: readonly CheckoutCard[],
+  former: CheckoutCards | null = null,
+): CheckoutCards {
+  const known = former?.cards.get().filter(({ state }) => state !== 'done') ?? [];
+  const opened = loaded.map((card) => {
+    const before = known.find(({ orderData }) => orderData.accountId === card.accountId);
+    return before ? reopenCard(card, before.orderData, today()) : openCard(card, today());
+  });
+  return (visit = createCards(unitId, opened, former?.isCartOutdated() ?? false));
+}
 export const currentVisit = () => visit;
 
 /** Ends the doubt about a card, for who tells the user. False when there was none. */
@@ -105,10 +124,11 @@ registerPendingWrites({
 
 export type CheckoutCards = ReturnType<typeof createCards>;
 
-function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
+function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: boolean) {
+  const openedOn = today();
   const cards = atom<readonly Card[]>(
-    loaded.map((card) => ({
-      orderData: openCard(card, today()),
+    opened.map((orderData) => ({
+      orderData,
       state: 'ready',
       answer: null,
       answerFor: 'checkout',
@@ -122,7 +142,6 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
   const submitted = new Set<Id>();
   /** Products whose update has failed: the service may hold other quantities than the card shows. */
   const unsure = new Map<Id, Set<number>>();
-  let isCartOutdated = false;
 
   const cardOf = (id: Id) => cards.get().find(({ orderData }) => orderData.sessionId === id);
 
@@ -167,8 +186,12 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     return 'accepted';
   }
 
+  const isMissedDay = ({ orderData }: Card) => isMissed(orderData, openedOn, today());
+
   async function validate(id: Id, from: Asker): Promise<Verdict> {
-    for (const product of cardOf(id)?.orderData.products ?? []) {
+    const shown = cardOf(id);
+    if (shown && isMissedDay(shown)) return 'missed';
+    for (const product of shown?.orderData.products ?? []) {
       if (!unsure.get(id)?.has(product.productId)) continue;
       const sent = await sendLine(id, product.productId, ownQuantities(product));
       if (sent !== 'accepted') return sent;
@@ -198,19 +221,28 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     return isClean(answer) ? 'clean' : 'problems';
   }
 
-  async function submit(card: OrderData, reason: string | undefined, wait?: Promise<void>): Promise<boolean> {
-    const id = card.sessionId;
+  /** After the wait, and only if nothing stands against the order that was not there before. */
+  async function confirmed(id: Id, wait: Promise<void>): Promise<Verdict> {
+    const before = cardOf(id)?.answer ?? null;
     await wait;
-    const verdict = wait && (await inTurn(() => validate(id, 'validation')));
-    if (!isCurrent()) return false;
-    if (verdict === 'changed' || verdict === 'unknown' || verdict === 'failed') {
+    const verdict = await inTurn(() => validate(id, 'validation'));
+    const answer = cardOf(id)?.answer;
+    return verdict === 'problems' && answer && !objectsAnew(answer, before) ? 'clean' : verdict;
+  }
+
+  async function submit(card: OrderData, reason: string | undefined, wait?: Promise<void>): Promise<Ending> {
+    const id = card.sessionId;
+    const verdict = wait ? await confirmed(id, wait) : 'clean';
+    if (!isCurrent()) return 'failed';
+    if (verdict !== 'clean') {
       submitted.delete(id);
       showOutcome(id, 'failed');
-      return false;
+      return verdict;
     }
     const submission = orderSubmit(unitId, submissionOf(card, unitId, reason));
     const { ok: isPlaced, outdated } = await store.dispatch(submission);
-    if (outdated) return isPlaced;
+    const ending = isPlaced ? 'placed' : 'failed';
+    if (outdated) return ending;
     if (isPlaced) {
       logEnterpriseEvent('Order_Placed');
       void refreshDashboard('approvals'); // it may wait for this very user
@@ -220,9 +252,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
       doubtful.set(id, card.products);
     }
     change(id, { isAnswerCurrent: false });
-    showOutcome(id, isPlaced ? 'placed' : 'failed');
+    showOutcome(id, ending);
     void refreshCart();
-    return isPlaced;
+    return ending;
   }
 
   return {
@@ -230,6 +262,8 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     cardOf,
     /** Whether the cart has to load again. */
     isCartOutdated: () => isCartOutdated,
+    /** Whether the cards have to load again, as a delivery day has passed. */
+    hasMissedDay: () => cards.get().some((card) => card.state !== 'done' && isMissedDay(card)),
 
     /** Does nothing from the release of a swipe until the card is ready again. */
     changeValue(id: Id, entries: Partial<Entries>) {
@@ -267,10 +301,10 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
 
     /**
      * The only way to place an order. It sends the card as it stands now, and only with an up-to-date validation. That can
-     * be minutes old at a swipe, which passes its `wait`: then the quantities are confirmed once more. Null when nothing is
-     * sent, as while the card's submission runs or after it has succeeded.
+     * be minutes old at a swipe, which passes its `wait`: then the order is validated once more. Null when nothing is sent,
+     * as while the card's submission runs or after it has succeeded.
      */
-    placeOrder(id: Id, reason?: string, wait?: Promise<void>): Promise<boolean> | null {
+    placeOrder(id: Id, reason?: string, wait?: Promise<void>): Promise<Ending> | null {
       const card = cardOf(id);
       if (!card?.isAnswerCurrent || !isComplete(card.orderData) || submitted.has(id)) return null;
       submitted.add(id);

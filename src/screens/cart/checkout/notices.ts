@@ -1,7 +1,7 @@
 import type { Id } from '#/api/endpoint';
 import { toastFailure } from '#/api/toastFailure';
 import type { Question } from '#/components/layers/Dialog';
-import { ask } from '#/foundation/messages';
+import { ask, toast } from '#/foundation/messages';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -13,6 +13,9 @@ export const stockCheckWarning = (): Question => ({
   hideNoButton: true,
   yesBtnText: 'Ok',
 });
+
+/** The new quantities are on the screen, and need another swipe. */
+export const tellOfChange = () => toast.error(a11yLabel('orderHasChanged'));
 
 /** The service forgets a card with its order, so after a failed submission it may well have been placed. */
 export function tellOfUnknownCard(sessionId: Id): void {

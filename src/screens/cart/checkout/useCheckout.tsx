@@ -6,8 +6,10 @@ import { useConfirm } from '#/components/layers/Dialog';
 import { usePortal } from '#/components/layers/Overlay';
 import { navigation } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
+import { useOnReturn } from '#/components/useOnReturn';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
+import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { released } from '#/foundation/touch';
 import { getAccountIds } from '#/store/accounts';
@@ -15,10 +17,11 @@ import { isOnline, whenOnline } from '#/store/online';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
 import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
+import { a11yLabel } from '#/texts/labels';
 
 import { Card, CheckoutCards, isUnderWay, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
 import { ConfirmValidations } from './ConfirmValidations';
-import { stockCheckWarning, tellOfUnknownCard } from './notices';
+import { stockCheckWarning, tellOfChange, tellOfUnknownCard } from './notices';
 import type { Entries } from './order';
 import { useFrontCheck } from './useFrontCheck';
 
@@ -41,11 +44,20 @@ export function useCheckout() {
     const answer = await run('cards', fetchCheckoutInfo(unitId, getAccountIds().join(',')));
     if (!answer) return;
     setLoading(false);
-    if (answer.ok) setVisit(startVisit(unitId, answer.data));
+    if (answer.ok) setVisit(startVisit(unitId, answer.data, visit));
     else toastFailure();
   });
   const mount = useEffectEvent(load);
   useEffect(() => void mount(), []);
+
+  /** The service offers other delivery days now. */
+  function renew() {
+    toast.error(a11yLabel('deliveryDayHasPassed'));
+    return load();
+  }
+  useOnReturn(() => {
+    if (visit?.hasMissedDay()) void renew();
+  });
 
   const confirmSpecialOrder = () =>
     new Promise<boolean>((resolve) => {
@@ -62,23 +74,34 @@ export function useCheckout() {
     await released(); // it may be a press on Back, which the loader would swallow
     if (!isInFront()) return;
     setLoading(true);
-    const verdict = await cards.validate(sessionId, 'checkout');
+    let verdict = await cards.validate(sessionId, 'checkout');
+    const isSpecialOrder = cards.cardOf(sessionId)?.orderData.orderHasSOOItem;
+    if (isInFront() && isSpecialOrder && (verdict === 'clean' || verdict === 'problems')) {
+      setLoading(false);
+      if (!(await confirmSpecialOrder())) return;
+      if (verdict === 'clean') {
+        setLoading(true);
+        // While the question was open, somebody else may have changed the cart.
+        const newest = await whenOnline(cards.validate)(sessionId, 'checkout');
+        if (!newest) return;
+        if (newest === 'failed') toastFailure();
+        verdict = newest;
+      }
+    }
     if (!isInFront()) return;
+    if (verdict === 'changed') tellOfChange();
     if (verdict === 'failed' || verdict === 'changed') return cards.validateFail(sessionId);
+    if (verdict === 'missed') return renew();
     if (verdict === 'unchecked') return void confirm(stockCheckWarning());
     if (verdict === 'unknown') {
       tellOfUnknownCard(sessionId);
       return goBack();
     }
-    if (cards.cardOf(sessionId)?.orderData.orderHasSOOItem) {
-      setLoading(false);
-      if (!(await confirmSpecialOrder())) return;
-    }
     if (verdict === 'problems')
       return navigation.navigate(isTablet ? 'TabValidations' : 'Validations', { sessionId });
-    const isPlaced = await whenOnline(cards.placeOrder)(sessionId);
+    const ending = await whenOnline(cards.placeOrder)(sessionId);
     // A user who has left the screen can't see the red bar, so a toast reports the failure.
-    if (isPlaced === false && !isInFront()) toastFailure();
+    if (ending === 'failed' && !isInFront()) toastFailure();
   }
 
   return {

@@ -1,4 +1,4 @@
-import type { CheckoutCard } from '#/api/checkout';
+import type { CheckoutCard, CheckoutValidation, OrderValidationResult } from '#/api/checkout';
 import { today } from '#/foundation/day';
 import { shownToast } from '#/foundation/messages';
 import { touches, TouchedView } from '#/foundation/touch';
@@ -27,6 +27,7 @@ const host = {
   isInFront: () => isInFront,
   onUnknownCard: jest.fn(),
   onEmptyCard: jest.fn(),
+  onMissedDay: jest.fn(),
   onUnchecked: jest.fn(),
 };
 
@@ -50,6 +51,7 @@ function answer(call: string, body: Record<'caseQuantity' | 'itemNotes' | 'deliv
 beforeEach(async () => {
   jest.useFakeTimers();
   jest.clearAllMocks();
+  shownToast.set(null);
   console.debug = () => undefined;
   service = { cases: 3, note: '', orders: [], day: '', loses: [], verdict: {} };
   global.fetch = async (address, options) => {
@@ -106,6 +108,35 @@ test('a day that has passed while the checkout was open becomes today', async ()
   void corrections.swipe();
   await wait();
   expect(service.day).toBe(`${today().format('YYYY-MM-DD')}T00:00:00`);
+});
+
+test('an offered day that has passed is not ordered, and the cards that load again keep the entries', async () => {
+  const offering = (day: string): CheckoutCard => ({
+    ...card,
+    deliveryMethods: [{ ...card.deliveryMethods![0]!, allowDateSelectionFlag: false }],
+    deliveryDates: [day],
+  });
+  const later = (days: number) => today().add(days, 'day').format('YYYY-MM-DD');
+  visit = startVisit(7, [offering(later(1))]);
+  visit.changeValue('card', { poNumber: 'PO-77' });
+  corrections = createCorrections(visit, 'card', host);
+  void visit.validate('card', 'checkout');
+  await wait();
+  jest.setSystemTime(Date.now() + 2 * 86_400_000);
+  for (const act of [() => corrections.swipe(), () => enter(2)]) {
+    void act();
+    await wait();
+  }
+  expect([service.orders, host.onMissedDay.mock.calls.length, visit.hasMissedDay()]).toEqual([[], 2, true]);
+
+  // A device whose date is ahead finds the offered day past at once, and still has to be able to order.
+  for (const day of [later(1), later(-1)]) {
+    visit = startVisit(7, [offering(day)], visit);
+    expect(visit.cardOf('card')?.orderData.poNumber).toBe('PO-77');
+    const validated = visit.validate('card', 'checkout');
+    await wait();
+    expect(await validated).toBe('clean');
+  }
 });
 
 test('the cart loads again after a card that the service does not know', async () => {
@@ -178,6 +209,27 @@ test.each([
   await wait();
   expect([service.orders, state(), corrections.isLoading.get()]).toEqual([[], 'ready', false]);
   expect(shownToast.get()?.text).toBe(translate('somethingWentWrong'));
+});
+
+test.each<{ name: string; verdict: Partial<CheckoutValidation>; isOrderable?: boolean }>([
+  { name: 'a bar', verdict: { canSubmitOrder: false } },
+  { name: 'a stock that can no longer be checked', verdict: { distributorStockCheckFailed: true } },
+  { name: 'the need of an approval', verdict: { needsManagerApproval: true }, isOrderable: true },
+  {
+    name: 'a warning',
+    verdict: { orderValidationResults: [{ orderValidationResultType: 'LIMITED' } as OrderValidationResult] },
+    isOrderable: true,
+  },
+])('a swipe stops at $name that came after the last answer', async ({ verdict, isOrderable }) => {
+  service.verdict = verdict;
+  void corrections.swipe();
+  await wait();
+  expect([service.orders, state(), shownToast.get()]).toEqual([[], 'ready', null]);
+  if (!isOrderable) return;
+  expect(visit.cardOf('card')?.answer).toMatchObject(verdict);
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toEqual(['3']);
 });
 
 const goBack = () => corrections.flush().then((isSent) => (isInFront = !isSent));

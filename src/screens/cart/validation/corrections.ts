@@ -10,12 +10,14 @@ import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
-import { CheckoutCards, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { CheckoutCards, Ending, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { tellOfChange } from '../checkout/notices';
 import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 
 type Host = {
   isInFront: () => boolean;
   onUnknownCard: () => void;
+  onMissedDay: () => void;
   onEmptyCard: () => void;
   onUnchecked: () => void;
 };
@@ -89,12 +91,22 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     } while (verdict === 'clean' && unsent()); // on a device the keyboard stays up under the loader
 
     if (!host.isInFront()) return;
-    if (verdict !== 'clean' && verdict !== 'problems') stops += 1;
-    if (verdict === 'unknown') host.onUnknownCard();
-    else if (verdict === 'unchecked') host.onUnchecked();
-    else if (verdict === 'failed') tellOfFailure();
-    else if (verdict === 'changed') visit.validateFail(sessionId);
-    else if (verdict === 'clean' && !isLeaving && (await whenOnline(submit)())) visit.showThanks(sessionId);
+    if (verdict === 'clean') {
+      if (!isLeaving && (await whenOnline(submit)())) visit.showThanks(sessionId);
+      return;
+    }
+    if (verdict !== 'problems') stops += 1;
+    if (verdict === 'changed') visit.validateFail(sessionId);
+    tellOf(verdict);
+  }
+
+  /** Problems are on the screen by now. */
+  function tellOf(ending: Exclude<Ending, 'placed'>) {
+    if (ending === 'unknown') host.onUnknownCard();
+    else if (ending === 'missed') host.onMissedDay();
+    else if (ending === 'unchecked') host.onUnchecked();
+    else if (ending === 'failed') tellOfFailure();
+    else if (ending === 'changed') tellOfChange();
   }
 
   function tellOfFailure() {
@@ -103,9 +115,11 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   }
 
   async function submit(wait?: Promise<void>) {
-    const isPlaced = await visit.placeOrder(sessionId, reasonSent(reason.get()), wait);
-    if (isPlaced === false) toastFailure();
-    return isPlaced;
+    const ending = await visit.placeOrder(sessionId, reasonSent(reason.get()), wait);
+    if (!ending || ending === 'placed') return ending === 'placed';
+    if (ending === 'failed' || !host.isInFront()) toastFailure();
+    else tellOf(ending);
+    return false;
   }
 
   async function startChain(): Promise<void> {
