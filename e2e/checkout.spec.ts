@@ -217,21 +217,23 @@ test('an offered day that has passed is not ordered', async ({ app }) => {
   await openCart(app, 'tablet', [['milk', 1]]);
   await checkOut(app);
   await field(app, 'PO Number').fill('PO-77');
-  await rewrite<CheckoutCard[]>(app, /checkoutPageInfo/, (cards) =>
-    cards.map((card) => ({ ...card, deliveryDates: card.deliveryDates!.slice(1) })),
-  );
-  await app.page.clock.setSystemTime(today().add(3, 'day').hour(12).toDate());
+  let deliveryDate: string | undefined;
+  await rewrite<CheckoutCard[]>(app, /checkoutPageInfo/, ([card]) => {
+    const deliveryDates = card!.deliveryDates!.slice(1);
+    [deliveryDate] = deliveryDates;
+    return [{ ...card, deliveryDates }];
+  });
+  await app.page.clock.setSystemTime(today().add(4, 'day').hour(12).toDate());
   await swipe(app);
   await expect(app.text(/^The delivery date has passed/)).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
   expect(orders).toEqual([]);
   await swipe(app);
   await expectPlaced(app);
-  const deliveryDate = `${today().add(4, 'day').format('YYYY-MM-DD')}T00:00:00`;
   expect(orders).toMatchObject([{ deliveryDate, purchaseOrderNumber: 'PO-77' }]);
 });
 
-test('a slow press on Back keeps a typed quantity, and does not order it', async ({ app }) => {
+test('a slow press on Back orders neither what was typed nor what was swiped', async ({ app }) => {
   const orders = bodiesOf(app, /submitOrder/);
   await openCart(app, 'phone', [['patties', 3]]);
   await checkOut(app);
@@ -241,6 +243,14 @@ test('a slow press on Back keeps a typed quantity, and does not order it', async
   await app.control('Back').click({ delay: 150 });
   await expect(app.control(stockCheck)).toBeVisible();
   await expect(app.text('$168.00')).toBeVisible();
+
+  await drag(app);
+  await app.control('Back').hover();
+  await app.page.mouse.down();
+  await app.skip(1500);
+  await app.page.waitForTimeout(200); // a loader would cover the button by now
+  await app.page.mouse.up();
+  await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
   expect(orders).toEqual([]);
 });
 
