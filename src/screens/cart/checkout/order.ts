@@ -90,8 +90,11 @@ export const submissionOf = (card: OrderData, unitId: Id, approvalReason?: strin
   ...(approvalReason !== undefined && { approvalReason }),
 });
 
-export const isClean = ({ needsManagerApproval, errorCount, warningCount }: CheckoutValidation) =>
-  !needsManagerApproval && !errorCount && !warningCount;
+export const isClean = (answer: CheckoutValidation) =>
+  answer.canSubmitOrder !== false &&
+  !answer.needsManagerApproval &&
+  !answer.errorCount &&
+  !answer.warningCount;
 
 /** A day that could be chosen freely, and has passed since, becomes today. */
 export const notPast = ({ deliveryDate, showCustomPicker }: OrderData, today: Day): Partial<Entries> =>
