@@ -51,6 +51,14 @@ test.each([
 });
 
 test.each([
+  { name: 'paragraphs', html: '<p><br></p><p>A</p>\n<ul><li> <p>B &amp; C</p></li></ul><p>D</p><p>E</p>' },
+  { name: 'line breaks', html: '<div><b>A</b><br>B &amp; C<br>D<br>E</div>' },
+])('a preview reads no further than it shows: $name', ({ html }) => {
+  const read = readBlocks(html, 2).flatMap((block) => block.runs.map((run) => run.text));
+  expect(read.join('').replace(/\s/g, '')).toBe('AB&C');
+});
+
+test.each([
   ['https://example.com/a', 'https://example.com/a'],
   ['javascript:alert(1)', undefined],
   ['java\nscript:alert(1)', undefined],

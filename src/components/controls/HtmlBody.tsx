@@ -8,7 +8,7 @@ export type HtmlTextProps = {
   html: string;
   size?: number;
   lineHeight?: number;
-  /** The maximum lines of each paragraph, for a compact preview. */
+  /** For a preview: no more than so many lines are drawn of a paragraph, and so many paragraphs. */
   lines?: number;
 };
 
@@ -17,7 +17,7 @@ export function HtmlBody({ html, size = 14, lineHeight, lines }: HtmlTextProps) 
   const face = { fontSize: textSize(size), lineHeight: lineHeight && textSize(lineHeight) };
   return (
     <View style={lines === undefined && styles.blocks}>
-      {readBlocks(html).map((block, index) => (
+      {readBlocks(html, lines).map((block, index) => (
         <View key={index} style={[styles.block, { paddingLeft: widthScale(12) * Math.min(block.depth, 5) }]}>
           {block.mark !== undefined && <Text style={[styles.text, face, styles.mark]}>{block.mark}</Text>}
           <Text style={[styles.text, face, styles.words]} numberOfLines={lines}>
@@ -68,9 +68,13 @@ const newBlocks = new Set(
 );
 const leftOut = new Set('script style iframe object svg template noscript title select textarea'.split(' '));
 
-/** Paragraphs in order, each a row of runs that carry their own formatting. Exported for its test. */
-export function readBlocks(html: string): Block[] {
+/**
+ * Paragraphs in order, each a row of runs that carry their own formatting; at most as many lines as are wanted. Exported
+ * for its test.
+ */
+export function readBlocks(html: string, wanted = Infinity): Block[] {
   const blocks: Block[] = [];
+  let lines = 0;
   let open: Block | null = null;
   let hidden = 0;
   const marks: { name: string; is: Marks }[] = [];
@@ -89,7 +93,10 @@ export function readBlocks(html: string): Block[] {
   };
   const write = (text: string) => {
     if (!open && !text.trim()) return;
-    (open ?? start()).runs.push({ text, ...now() });
+    const block = open ?? start();
+    const isNewLine = hasText(block) ? text === '\n' : text.trim() !== '';
+    if (isNewLine && ++lines > wanted) return parser.pause();
+    block.runs.push({ text, ...now() });
   };
 
   const parser = new Parser({
