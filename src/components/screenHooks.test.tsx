@@ -1,5 +1,6 @@
 import { NavigationContainer, StackActions } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { AppState, AppStateStatus } from 'react-native';
 import { Provider } from 'react-redux';
 import { act, create } from 'react-test-renderer';
 
@@ -7,6 +8,7 @@ import { refetchTabDataAfterChange } from '#/store/dashboardActions';
 import { store } from '#/store/store';
 
 import { navigation } from './navigation';
+import { useCatchUp } from './useCatchUp';
 import { useOnAccountsChanged } from './useOnAccountsChanged';
 import { useOnReconnect } from './useOnReconnect';
 import { useOnReturn } from './useOnReturn';
@@ -21,13 +23,17 @@ const connect = (payload: boolean) => step(() => store.dispatch({ type: 'NETWORK
 let unmount = () => {};
 afterEach(() => step(unmount));
 
+function useAll(heard: string[]) {
+  useOnReturn((from) => heard.push(`back from ${from}`));
+  useOnReconnect(() => heard.push('connected'));
+  useOnAccountsChanged(() => heard.push('accounts'));
+}
+
 /** Opens a screen that uses the hooks, and returns what they have told it. */
-async function openScreen(): Promise<string[]> {
+async function openScreen(useHooks: (heard: string[]) => void = useAll): Promise<string[]> {
   const heard: string[] = [];
   function Screen() {
-    useOnReturn((from) => heard.push(`back from ${from}`));
-    useOnReconnect(() => heard.push('connected'));
-    useOnAccountsChanged(() => heard.push('accounts'));
+    useHooks(heard);
     return null;
   }
   await step(() => {
@@ -71,4 +77,71 @@ test('a change of accounts from before the opening is told, and so is the next o
   const heard = await openScreen();
   await step(() => store.dispatch(refetchTabDataAfterChange(true)));
   expect(heard).toEqual(['accounts', 'accounts']);
+});
+
+describe('after an absence', () => {
+  const second = 1000;
+  let clock = { wall: 0, steady: 0 };
+  let tell = (_state: AppStateStatus) => {};
+  beforeEach(() => {
+    jest.spyOn(Date, 'now').mockImplementation(() => clock.wall);
+    jest.spyOn(performance, 'now').mockImplementation(() => clock.steady);
+    jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+      tell = listener as typeof tell;
+      return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
+    });
+  });
+  afterEach(() => jest.restoreAllMocks());
+
+  async function leaveFor(wall: number, steady = wall, meanwhile = async () => {}) {
+    await step(() => tell('inactive'));
+    await step(() => tell('background'));
+    clock = { wall: clock.wall + wall * second, steady: clock.steady + steady * second };
+    await meanwhile();
+    await step(() => tell('active'));
+  }
+  const open = (succeeds = () => true) =>
+    openScreen((heard) =>
+      useCatchUp(
+        () => heard.push('caught up') > 0 && succeeds(),
+        () => heard.push('connected'),
+      ),
+    );
+
+  test('a screen catches up when it was longer than a minute, whatever the clocks say', async () => {
+    await connect(true);
+    const heard = await open();
+    await leaveFor(50);
+    await leaveFor(50);
+    expect(heard).toEqual([]);
+    await leaveFor(61);
+    await leaveFor(8 * 3600, 1); // the device slept
+    await leaveFor(-3600, 61); // the clock was set back
+    expect(heard).toHaveLength(3);
+    await push('ScHome');
+    await leaveFor(61);
+    expect(heard).toHaveLength(4);
+  });
+
+  test('with the connection it catches up once, and again only if that has failed', async () => {
+    await connect(true);
+    let succeeds = false;
+    const heard = await open(() => succeeds);
+    await leaveFor(61, 61, () => connect(false));
+    expect(heard).toEqual([]);
+    await connect(true);
+    await leaveFor(10);
+    expect(heard).toEqual(['caught up']);
+    succeeds = true;
+    for (const isConnected of [false, true, false, true]) await connect(isConnected);
+    expect(heard).toEqual(['caught up', 'caught up', 'connected']);
+
+    await connect(false);
+    await leaveFor(10, 10, () => connect(true));
+    await leaveFor(61, 61, async () => {
+      await connect(false);
+      await connect(true);
+    });
+    expect(heard.slice(3)).toEqual(['connected', 'caught up']);
+  });
 });

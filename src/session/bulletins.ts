@@ -1,5 +1,6 @@
 import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
+import { atom } from '#/foundation/atom';
 import { acknowledgeBulletinsAction, fetchBulletins, saveBulletins } from '#/store/notificationActions';
 import { asList } from '#/store/read';
 import { unitIdOf } from '#/store/signedIn';
@@ -7,10 +8,14 @@ import { store } from '#/store/store';
 
 const known = () => asList(store.getState().notificationReducer.bulletin);
 
-/** Asks for the announcements of the current unit. When they fail to come, the last ones stay. */
-export async function loadBulletins(): Promise<void> {
+/** When they were last asked for: what their age is reckoned from. */
+export const bulletinsAskedAt = atom(new Date());
+
+/** Asks for the announcements of the current unit. When they fail to come, the last ones stay, and it gives false. */
+export async function loadBulletins(): Promise<boolean> {
   const unitId = unitIdOf();
-  if (unitId !== null) await store.dispatch(fetchBulletins(unitId));
+  bulletinsAskedAt.set(new Date());
+  return unitId === null || (await store.dispatch(fetchBulletins(unitId))).ok;
 }
 
 /** Tells the service that the user has read them. They show as read everywhere at once; false when it refuses. */

@@ -11,7 +11,7 @@ import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
 import { downloadInventory } from '#/offline/sync/sync';
-import { getAccountIds, getAccountIdsWithUdi, loadAccounts } from '#/store/accounts';
+import { getAccountIds, getAccountIdsWithUdi, loadAccounts, refreshAccounts } from '#/store/accounts';
 import { changeTIstatus, fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
@@ -89,6 +89,16 @@ export async function loadDashboard(): Promise<void> {
   const isCurrent = captureScope();
   await loadAccounts();
   if (isCurrent()) await refreshDashboard();
+}
+
+/**
+ * For an app that is never closed: the cut-offs and announcements of today, without a loader or a word. False when they
+ * have failed to come.
+ */
+export async function refreshNews(): Promise<boolean> {
+  if (dashboard.get().isPostponed) return true; // they come with all the rest
+  const loaded = await Promise.all([refreshAccounts(), loadBulletins()]);
+  return loaded.every(Boolean);
 }
 
 const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';

@@ -76,6 +76,8 @@ export const dashBoardReducer = sliceReducer({
     REFETCH_TABLET_DATA_ON_ACCOUNT_CHANGE: 'refetchTabData',
   },
   cases: {
+    /** The last ones stay: without any, a header has no cut-off, and the menu no catalog. */
+    GET_ACCOUNTS_ERROR: ({ accounts }) => ({ accounts: { ...accounts, success: false, error: true } }),
     /** No request ended: the record has no flags until the next answer or reset. */
     SAVE_ACCOUNTS: (_, stored: Account[]) => ({ accounts: { response: stored } as RequestState<Account[]> }),
     /** A failed save changes nothing: the choice is in force on the device already. */

@@ -336,7 +336,7 @@ test.each(requests.filter(({ record }) => !keepsNone.includes(record ?? '')))(
     const empty = builds.includes(record) ? expect.any(Object) : lists.includes(record) ? [] : null;
     expect(held(start, slice, record)).toEqual({ success: false, error: false, response: empty });
     expect(move(start, success)).toEqual(holding(slice, record, { success: true, error: false, response }));
-    const kept = record === 'bulletin' ? success : failure; // the announcements outlast a failure
+    const kept = ['bulletin', 'accounts'].includes(record) ? success : failure; // these outlast a failure
     const failed = { success: false, error: true, response: kept.payload };
     expect(move(start, success, failure)).toEqual(holding(slice, record, failed));
     const lowered = { ...failed, error: false };

@@ -1,10 +1,11 @@
 import { NavigationRouteContext } from '@react-navigation/native';
-import { useContext, useState } from 'react';
+import { ReactNode, useContext, useEffect, useState } from 'react';
 
 import type { Bulletin } from '#/api/announcements';
 import { toastFailure } from '#/api/toastFailure';
+import { useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { loadBulletins, reportRead } from '#/session/bulletins';
+import { bulletinsAskedAt, loadBulletins, reportRead } from '#/session/bulletins';
 import { whenOnline } from '#/store/online';
 import { asList } from '#/store/read';
 import { useAppSelector } from '#/store/store';
@@ -12,6 +13,7 @@ import { translate } from '#/texts';
 
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
+import { isTyping } from '../quantities/fieldFocus';
 import { useBusy } from '../useBusy';
 import { bulletinAge, bulletinDate, mustAcknowledge } from './bulletins';
 import { BulletinText } from './BulletinText';
@@ -19,7 +21,7 @@ import { BulletinText } from './BulletinText';
 type Host = {
   title: () => string;
   button: () => string;
-  time: (dateTimeCreated: string | null) => string;
+  time: (dateTimeCreated: string | null, now: Date) => string;
   /**
    * Offline, the button is refused and the announcement stays. Otherwise the failed request dismisses it, so that
    * counting can go on.
@@ -54,12 +56,16 @@ const hosts: Partial<Record<string, Host>> = {
   },
 };
 
-/** Covers its screen while announcements must be acknowledged, and shows them one after the other. */
+/**
+ * Covers its screen while announcements must be acknowledged, and shows them one after the other. They can arrive at any
+ * time, and never come up over a field that somebody types in.
+ */
 export function AcknowledgeAnnouncement() {
   const host = hosts[useContext(NavigationRouteContext)?.name ?? ''] ?? anyScreen;
   const list = asList(useAppSelector((state) => state.notificationReducer.bulletin));
   const [next] = mustAcknowledge(list);
   const [answered, setAnswered] = useState<Bulletin[] | null>(null);
+  const now = useAtom(bulletinsAskedAt);
   const { busy, run } = useBusy();
 
   async function acknowledge({ id }: Bulletin) {
@@ -73,12 +79,24 @@ export function AcknowledgeAnnouncement() {
   if (!next || answered === list) return null;
   const press = () => void run(() => acknowledge(next));
   return (
-    <Dialog
-      title={host.title()}
-      width={512}
-      buttons={[{ text: host.button(), onPress: host.refusesOffline ? whenOnline(press) : press }]}
-    >
-      <BulletinText bulletin={next} time={host.time(next.dateTimeCreated)} />
-    </Dialog>
+    <WhenNobodyTypes>
+      <Dialog
+        title={host.title()}
+        width={512}
+        buttons={[{ text: host.button(), onPress: host.refusesOffline ? whenOnline(press) : press }]}
+      >
+        <BulletinText bulletin={next} time={host.time(next.dateTimeCreated, now)} />
+      </Dialog>
+    </WhenNobodyTypes>
   );
+}
+
+function WhenNobodyTypes({ children }: { children: ReactNode }) {
+  const [waits, setWaits] = useState(isTyping);
+  useEffect(() => {
+    if (!waits) return;
+    const timer = setInterval(() => setWaits(isTyping()), 500);
+    return () => clearInterval(timer);
+  }, [waits]);
+  return waits ? null : children;
 }

@@ -1,7 +1,9 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { Bulletin } from '#/api/announcements';
+import { useAtom } from '#/foundation/atom';
 import { colors, FONT_FAMILY, normalize, textRegular, textSize, widthScale } from '#/foundation/theme';
+import { bulletinsAskedAt } from '#/session/bulletins';
 import { a11yLabel } from '#/texts/labels';
 
 import { HtmlText } from '../controls/HtmlText';
@@ -33,7 +35,7 @@ type BulletinRowProps = { bulletin: Bulletin; look: keyof typeof looks; onPress:
 export function BulletinRow({ bulletin, look, onPress }: BulletinRowProps) {
   const { senderName, subject, dateTimeCreated, body, unRead } = bulletin;
   const { age, sender, preview, aligned } = looks[look];
-  const time = bulletinAge(dateTimeCreated, age);
+  const time = bulletinAge(dateTimeCreated, useAtom(bulletinsAskedAt), age);
   return (
     <Pressable
       role="button"

@@ -13,13 +13,13 @@ test.each([
   { created: '2026-03-09T15:00:00', full: '21 hours ago', compact: 'Mar 9th' },
   { created: '2026-03-10T14:00:00', full: 'in 2 hours', compact: 'in 2h' },
 ])('the age of an announcement of $created', ({ created, full, compact }) => {
-  expect(bulletinAge(created, 'full', now)).toBe(full);
-  expect(bulletinAge(created, 'compact', now)).toBe(compact);
+  expect(bulletinAge(created, now)).toBe(full);
+  expect(bulletinAge(created, now, 'compact')).toBe(compact);
 });
 
 test('French ages keep their words', () => {
   setDateLanguage('fr-CA');
-  expect(bulletinAge('2026-03-10T10:00:00', 'compact', now)).toBe('il y a 2 heures');
+  expect(bulletinAge('2026-03-10T10:00:00', now, 'compact')).toBe('il y a 2 heures');
   setDateLanguage('en-US');
 });
 

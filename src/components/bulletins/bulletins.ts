@@ -14,8 +14,8 @@ export const byLatest = (one: Bulletin, other: Bulletin) =>
 /** How long ago: "2 hours ago", or in the short format "2h ago", which becomes the date for old announcements. */
 export function bulletinAge(
   dateTimeCreated: string | null,
+  now: Date,
   form: 'full' | 'compact' = 'full',
-  now = new Date(),
 ): string {
   const created = utcTimeOf(dateTimeCreated);
   if (!created) return '';

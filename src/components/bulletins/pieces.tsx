@@ -15,11 +15,17 @@ export const showBulletinBoard = () => showHome('NotificationBoard', { fromDashb
 
 export const Separator = () => <View style={styles.separator} />;
 
+/** They have never come: a later failure leaves an empty list as it is. */
+export const useNeverCame = () =>
+  useAppSelector(
+    ({ notificationReducer: { bulletin } }) => bulletin.error && !Array.isArray(bulletin.response),
+  );
+
 /** In place of an empty list; announcements that failed to load can be requested again. */
 export function NoBulletins({ message }: { message: string }) {
-  const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);
+  const neverCame = useNeverCame();
   const { busy, run } = useBusy();
-  if (!hasFailed) return <EmptyView message={message} />;
+  if (!neverCame) return <EmptyView message={message} />;
   return (
     <>
       <LoadFailed onRetry={() => void run(loadBulletins)} />

@@ -1,10 +1,13 @@
-import type { TextInput, TextInputProps, ViewProps } from 'react-native';
+import { TextInput, TextInputProps, ViewProps } from 'react-native';
 
 /** Selects the whole text when a field gets the focus. */
 export const selectsAll: TextInputProps = { selectTextOnFocus: true };
 export const selectText = (_field: TextInput | null) => {}; // devices do this through a prop
 
 export const placeCaret = (field: TextInput | null, at: number) => field?.setSelection(at, at);
+
+/** Whether a text field has the focus. */
+export const isTyping = () => TextInput.State.currentlyFocusedInput() !== null;
 
 /** For buttons beside a field: pressing them leaves the focus in it. */
 export const leavesFocus: ViewProps = {};

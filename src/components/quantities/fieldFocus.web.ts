@@ -19,4 +19,6 @@ export function placeCaret(field: TextInput | null, at: number) {
   if (field instanceof HTMLInputElement && field === document.activeElement) field.setSelectionRange(at, at);
 }
 
+export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
+
 export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };

@@ -128,3 +128,33 @@ test('a list goes on from a page that it was given, and a failed reload is not a
   await asked[1]!.answer(null);
   expect(now()).toMatchObject({ rows: [], loaded: false, failed: true });
 });
+
+test('a refreshed list keeps its length, its number and what was added meanwhile; a failure changes nothing', async () => {
+  const { asked, now, reload, more } = shownList(pageOf('milk', 0));
+  await more();
+  await asked[0]!.answer(pageOf('milk', 1));
+  const { result } = now();
+  const refresh = () => act(async () => void now().refresh());
+
+  await refresh();
+  await asked[1]!.answer(pageOf('new', 0));
+  await more();
+  await asked[3]!.answer(pageOf('milk', 2));
+  expect(now().rows).toHaveLength(30);
+  await asked[2]!.answer(pageOf('new', 1));
+  const texts = now().rows.map((row) => row.slice(0, -2));
+  expect([...new Set(texts)]).toEqual(['new 0', 'new 1', 'milk 2']);
+  expect(now()).toMatchObject({ result, loading: false });
+
+  await refresh();
+  await asked[4]!.answer(null);
+  expect(now()).toMatchObject({ failed: false, result });
+  expect(now().rows).toHaveLength(30);
+
+  await refresh();
+  await reload();
+  await asked[6]!.answer(pageOf('oats', 0));
+  await asked[5]!.answer(pageOf('milk', 0));
+  expect(now().rows).toEqual(pageOf('oats', 0).content);
+  expect(now().result).not.toBe(result);
+});

@@ -10,7 +10,14 @@ export type Page<Row> = {
 /** Returns the page, counted from 0; null when it failed. */
 type Load<Row> = (page: number, pageSize: number) => Promise<Page<Row> | null | undefined>;
 
-type Loaded<Row> = { rows: readonly Row[]; total: number; nextPage: number; ended: boolean };
+type Loaded<Row> = {
+  rows: readonly Row[];
+  total: number;
+  nextPage: number;
+  ended: boolean;
+  /** Counts the results: further pages belong to the same one, and so does a refreshed list. */
+  result: number;
+};
 
 type Options<Row> = {
   pageSize?: number;
@@ -18,7 +25,7 @@ type Options<Row> = {
   firstPage?: Page<Row> | null;
 };
 
-const empty = { rows: [], total: 0, nextPage: 0, ended: false };
+const empty = { rows: [], total: 0, nextPage: 0, ended: false, result: 0 };
 
 /** So few rows show without scrolling; a list at its end would ask for page after page. */
 const tooFewToScroll = 5;
@@ -61,8 +68,29 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   return {
     rows: list.rows,
     total: list.total,
+    /** Another number for each result. */
+    result: list.result,
     /** Reloads the first page, replacing all rows. Returns whether it arrived; null when it was superseded. */
     reload: () => ask(0),
+    /**
+     * Loads the pages that are shown again, and replaces their rows all at once; the user can go on meanwhile. False when
+     * one of them has failed: the list stays as it is.
+     */
+    async refresh(loadAgain: Load<Row> = load): Promise<boolean> {
+      const shown = known.current;
+      let fresh: Loaded<Row> = { ...empty, result: shown.result - 1 };
+      do {
+        const answer = await loadAgain(fresh.nextPage, pageSize).catch(() => null);
+        const { result, nextPage } = known.current;
+        if (result !== shown.result || nextPage < shown.nextPage) return true; // something newer was asked for
+        if (!answer) return false;
+        fresh = joined(fresh, fresh.nextPage, answer, pageSize);
+      } while (fresh.nextPage < shown.nextPage && !fresh.ended);
+      const { rows, nextPage, ended } = known.current;
+      const added = rows.slice(shown.rows.length); // by scrolling on
+      keep(added.length > 0 ? { ...fresh, rows: [...fresh.rows, ...added], nextPage, ended } : fresh);
+      return true;
+    },
     /** Call it at the end of the list. A failed page is retried; a pending one is awaited. */
     async more() {
       const { ended, rows, nextPage } = known.current;
@@ -74,7 +102,7 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
       newest.current = null;
       setBusy(null);
       setOutcome(null);
-      keep(empty);
+      keep({ ...empty, result: known.current.result + 1 });
     },
     /** The newest first page has arrived: only then does an empty list mean that there are no results. */
     loaded: outcome === 'loaded',
@@ -91,5 +119,6 @@ function joined<Row>(now: Loaded<Row>, page: number, answer: Page<Row>, pageSize
   const { totalElements: total, last } = answer;
   const reached = total === undefined || total === null ? content.length < pageSize : rows.length >= total;
   const ended = content.length === 0 || (last ?? reached);
-  return { rows, total: total ?? rows.length, nextPage: page + 1, ended };
+  const result = now.result + (page === 0 ? 1 : 0);
+  return { rows, total: total ?? rows.length, nextPage: page + 1, ended, result };
 }

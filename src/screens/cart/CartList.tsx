@@ -1,4 +1,4 @@
-import { ReactElement, useEffect, useRef, useState } from 'react';
+import { ReactElement, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { AccountCart } from '#/api/cart';
@@ -34,10 +34,11 @@ export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }
   );
   const [menu, openMenu] = useState<readonly LineAction[] | null>(null);
 
-  // A load collapses a phone's groups, whose headers would otherwise stay scrolled out of view.
-  useEffect(() => {
-    if (!isTablet) list.current?.scrollToOffset({ offset: 0, animated: false });
-  }, [page.askedAt]);
+  // A load folds a phone's groups, whose headers would otherwise stay scrolled out of view.
+  const showHeads = useEffectEvent(() => {
+    if (!isTablet && cart.expanded.length === 0) list.current?.scrollToOffset({ offset: 0, animated: false });
+  });
+  useEffect(() => showHeads(), [page.askedAt]);
 
   function renderItem({ item, index }: { item: ListEntry; index: number }) {
     switch (item.kind) {

@@ -3,14 +3,15 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Bulletin } from '#/api/announcements';
 import { BulletinPreview } from '#/components/bulletins/BulletinRow';
 import { bulletinAge, bulletinDate } from '#/components/bulletins/bulletins';
-import { showBulletinBoard } from '#/components/bulletins/pieces';
+import { showBulletinBoard, useNeverCame } from '#/components/bulletins/pieces';
 import { useBulletins } from '#/components/bulletins/useBulletins';
 import { LoadFailed } from '#/components/controls/EmptyView';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { colors, textBold, textRegular, textSize } from '#/foundation/theme';
+import { bulletinsAskedAt } from '#/session/bulletins';
 import { loadDashboard } from '#/session/dashboard';
-import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
 import { dashBoardStyles } from '#/components/orders/dashBoardStyles';
@@ -19,9 +20,9 @@ import { Section, Strip } from './Section';
 /** The enterprise's announcements, the latest first. Every home has them, so a failure reloads all of it. */
 export function Announcements() {
   const { list, open, dropViewer, element } = useBulletins({ latestFirst: true, tellsFailure: false });
-  const hasFailed = useAppSelector((state) => state.notificationReducer.bulletin.error);
+  const neverCame = useNeverCame();
   useConnectionLoss(dropViewer);
-  if (!list.length) return hasFailed ? <LoadFailed onRetry={() => void loadDashboard()} /> : null;
+  if (!list.length) return neverCame ? <LoadFailed onRetry={() => void loadDashboard()} /> : null;
   return (
     <Section
       title={translate('Announcements')}
@@ -40,7 +41,8 @@ export function Announcements() {
 
 function AnnouncementCard({ bulletin, onPress }: { bulletin: Bulletin; onPress: () => void }) {
   const { senderName, subject, body, dateTimeCreated } = bulletin;
-  const time = isTablet ? bulletinDate(dateTimeCreated) : bulletinAge(dateTimeCreated);
+  const now = useAtom(bulletinsAskedAt);
+  const time = isTablet ? bulletinDate(dateTimeCreated) : bulletinAge(dateTimeCreated, now);
   return (
     <Pressable
       role="button"

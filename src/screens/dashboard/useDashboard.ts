@@ -1,13 +1,23 @@
 import { useEffect, useRef } from 'react';
 
 import { RouteName, showHome } from '#/components/navigation';
+import { useCatchUp } from '#/components/useCatchUp';
+import { useOnHomeShown } from '#/components/useOnHomeShown';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/signIn/enterHome';
-import { dashboard, loadDashboard, refreshOrdering, stopWaitingForDashboard } from '#/session/dashboard';
+import { refreshCart } from '#/session/cart';
+import {
+  dashboard,
+  loadDashboard,
+  refreshNews,
+  refreshOrdering,
+  stopWaitingForDashboard,
+} from '#/session/dashboard';
 import { hasPermission, inventoryRights } from '#/session/rights';
-import { useIsOnline } from '#/store/online';
+import { isOnline, useIsOnline } from '#/store/online';
+import { store } from '#/store/store';
 import { translate } from '#/texts';
 
 const cartAndLists: readonly RouteName[] = ['ScHome', 'TabScHome', 'ShoppingListItems', 'TabSlItems'];
@@ -46,6 +56,16 @@ export function useDashboard() {
 
   useOnReturn((from) => {
     if (cartAndLists.includes(from)) void refreshOrdering();
+  });
+
+  // This home is always mounted, and every header shows what it loads here.
+  useCatchUp(() => {
+    void refreshCart();
+    return refreshNews();
+  });
+  useOnHomeShown(() => {
+    const { selectedTabState } = store.getState().dashBoardReducer;
+    if (selectedTabState === 'DashBoardScreen' && isOnline() && !shown.busy) void refreshNews();
   });
 
   return shown;

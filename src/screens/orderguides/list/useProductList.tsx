@@ -7,8 +7,8 @@ import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { FoundBy, TextSource, useSearchText } from '#/components/search/useSearchText';
+import { useCatchUp } from '#/components/useCatchUp';
 import { useWhenInFront } from '#/components/useGoBack';
-import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { nodeBody, searchBody } from '#/ordering/productRequests';
@@ -102,10 +102,11 @@ export function useProductList(params: ProductListParams, form: Form) {
     reload();
   });
   useOnReturn((from) => changeTheCart.includes(from) && reload());
-  useOnReconnect(() => {
+  const reconnect = () => {
     reload();
     void refreshCart();
-  });
+  };
+  useCatchUp(() => (pages.loading || pages.failed ? reload() : pages.refresh()), reconnect);
 
   const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
   const substitution = useSubstitution({ locked: !mayOrder });

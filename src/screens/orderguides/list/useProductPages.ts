@@ -28,7 +28,7 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
     return page && listedPage(page, 0, cartStamp());
   });
 
-  async function load(page: number) {
+  async function request(key: 'page' | 'refresh', page: number) {
     const asked = body.current;
     const unitId = unitIdOf();
     if (unitId === null) return null;
@@ -36,17 +36,18 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
     const searchText = isSearch ? await viaBarcodeMemory(asked.searchText ?? '') : undefined;
     if (asked !== body.current) return null;
     const answer = await run(
-      'page',
+      key,
       isSearch ? searchProduct({ ...asked, searchText }, unitId, page) : fetchOgProducts(unitId, asked, page),
     );
-    hasFailed.current = page > 0 && answer?.ok === false;
+    if (key === 'page') hasFailed.current = page > 0 && answer?.ok === false;
     return answer?.ok ? listedPage(answer.data, page, askedAt, accountId) : null;
   }
-  const list = usePagedList(load, { firstPage });
+  const list = usePagedList((page) => request('page', page), { firstPage });
 
   return {
     ...list,
     hasFirstPage: firstPage !== null,
+    refresh: () => list.refresh((page) => request('refresh', page)),
     /** True when the rows of this body have arrived. */
     async reload(next: ProductListRequest) {
       body.current = next;
