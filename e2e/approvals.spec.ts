@@ -396,3 +396,17 @@ for (const form of forms)
       emptyText: /^(No pending orders|Pending Orders \(0\))$/,
     });
   });
+
+test.describe('west of Greenwich', () => {
+  test.use({ timezoneId: 'America/New_York' });
+  for (const form of forms)
+    test(`an order that waits stands under the day and the time of the device (${form})`, async ({ app }) => {
+      await rewrite(app, pendingLists, ([order]: PendingOrder[]) => [
+        { ...order, orderDetails: { ...order!.orderDetails, createdDatetimeUTC: '2026-03-05T02:30:00' } },
+      ]);
+      await app.signIn('manager', form);
+      await app.open('Order Approvals, 12');
+      const shown = form === 'tablet' ? ['04 Mar', '09:30 PM'] : [/Mar 4, 2026 at 9:30 PM$/];
+      for (const text of shown) await expect(app.text(text)).toBeVisible();
+    });
+});

@@ -13,12 +13,12 @@ import {
   PendingOrderProps,
 } from '#/components/orders/PendingOrderCard';
 import { SearchBar } from '#/components/search/SearchField';
-import { timeOf } from '#/foundation/day';
 import { colors, normalize, textBold } from '#/foundation/theme';
 import { fill } from '#/foundation/words';
 import { labelOf, translate } from '#/texts';
 
 import { NoOrders } from './NoOrders';
+import { createdAt } from './timeline';
 import { usePendingOrders } from './usePendingOrders';
 
 /** The orders pending the user's decision, on phones. */
@@ -57,7 +57,7 @@ export function OrderApprovals() {
 
 function Card(props: PendingOrderProps) {
   const { order } = props;
-  const created = timeOf(order.orderDatetimeCreated);
+  const created = createdAt(order);
   const ordered = created ? `${created.format('ll')} ${translate('at')} ${created.format('LT')}` : '';
   return (
     <View style={styles.row}>

@@ -13,7 +13,9 @@ test('orders stand newest first, and the first of each day names it', () => {
     '2026-03-05 08:00:00',
   ];
   const rows = sortOrderData(
-    stamps.map((orderDatetimeCreated, orderId) => ({ orderId, orderDatetimeCreated }) as PendingOrder),
+    stamps.map(
+      (createdDatetimeUTC, orderId) => ({ orderId, orderDetails: { createdDatetimeUTC } }) as PendingOrder,
+    ),
   );
   expect(rows.map(({ order, day }) => [order.orderId, day])).toEqual([
     [3, '05 Mar'],

@@ -1,5 +1,5 @@
 import type { PendingOrder } from '#/api/approvals';
-import { timeOf, utcTimeOf } from '#/foundation/day';
+import { utcTimeOf } from '#/foundation/day';
 
 type TimelineRow = {
   order: PendingOrder;
@@ -9,21 +9,21 @@ type TimelineRow = {
   isLast: boolean;
 };
 
-/**
- * Newest first; equal stamps keep the service's order, and orders without one come last. The day is taken as it is
- * written, the time of day is read as UTC.
- */
+/** In the device's zone. Of the two stamps this is the one whose own zone is certain. */
+export const createdAt = ({ orderDetails }: PendingOrder) => utcTimeOf(orderDetails?.createdDatetimeUTC);
+
+/** Newest first; equal stamps keep the service's order, and orders without one come last. */
 export function sortOrderData(orders: readonly PendingOrder[]): TimelineRow[] {
   const dated = orders
-    .map((order) => ({ order, local: timeOf(order.orderDatetimeCreated) }))
-    .sort((one, other) => (other.local?.valueOf() ?? 0) - (one.local?.valueOf() ?? 0));
-  return dated.map(({ order, local }, index) => {
-    const above = dated[index - 1]?.local;
-    const newDate = local !== null && !above?.isSame(local, 'day');
+    .map((order) => ({ order, created: createdAt(order) }))
+    .sort((one, other) => (other.created?.valueOf() ?? 0) - (one.created?.valueOf() ?? 0));
+  return dated.map(({ order, created }, index) => {
+    const above = dated[index - 1]?.created;
+    const newDate = created !== null && !above?.isSame(created, 'day');
     return {
       order,
-      day: newDate ? local.format('DD MMM') : null,
-      time: utcTimeOf(order.orderDatetimeCreated)?.format('hh:mm A') ?? null,
+      day: newDate ? created.format('DD MMM') : null,
+      time: created?.format('hh:mm A') ?? null,
       isLast: index === dated.length - 1,
     };
   });
