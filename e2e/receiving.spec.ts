@@ -155,6 +155,17 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(items(14)).toBeVisible();
   });
 
+  test(`a receipt that was begun yesterday can be dated today (${form})`, async ({ app }) => {
+    await app.controlClock();
+    await openReceiving(app, 'manager', form);
+    await app.press('Create Receipt');
+    await pickDay(app, 'Delivery Date');
+    await app.skip(86_400_000);
+    await app.page.getByRole('button', { name: /^Delivery Date/ }).click();
+    const today = await app.page.evaluate(() => new Date().toLocaleDateString('sv')); // as "2026-03-05"
+    await expect(app.page.locator('input[type=date]')).toHaveAttribute('max', today);
+  });
+
   test(`a receipt without an order is made, filled from several searches and moved (${form})`, async ({
     app,
   }) => {

@@ -12,7 +12,6 @@ import { TextField } from '#/components/fields/TextField';
 import { ConfirmBox } from '#/components/layers/Dialog';
 import { Loader } from '#/components/layers/Loader';
 import { useBusy } from '#/components/useBusy';
-import { today } from '#/foundation/day';
 import { isTablet } from '#/foundation/device';
 import { colors, textRegular } from '#/foundation/theme';
 import { whenOnline } from '#/store/online';
@@ -153,8 +152,7 @@ function Dates({ entries, change, isDuplicate }: FieldsProps & { isDuplicate: bo
       <DayField
         label={translate('OrderDate')}
         day={entries.orderDate}
-        min={today().subtract(1, 'year')}
-        max={today()}
+        offered={(today) => ({ min: today.subtract(1, 'year'), max: today })}
         onChange={(orderDate) => change({ orderDate })}
         showStar
       />
@@ -162,9 +160,11 @@ function Dates({ entries, change, isDuplicate }: FieldsProps & { isDuplicate: bo
         <DayField
           label={translate('DeliveryDate')}
           day={entries.deliveryDate}
-          startsAt={isTooEarly ? today() : undefined}
-          min={entries.orderDate ?? undefined}
-          max={today()}
+          offered={(today) => ({
+            ...(isTooEarly && { startsAt: today }),
+            min: entries.orderDate ?? undefined,
+            max: today,
+          })}
           onChange={(deliveryDate) => change({ deliveryDate })}
           borderColor={isDuplicate ? colors.warning : isTooEarly ? colors.error : undefined}
           labelColor={isDuplicate ? colors.warningText : isTooEarly ? colors.errorText : undefined}

@@ -7,35 +7,35 @@ import { Day, today } from '#/foundation/day';
 type DayFieldProps = Omit<ComponentProps<typeof MaterialTouchable>, 'value' | 'onPressInput'> & {
   label: string;
   day: Day | null;
-  /** Where the picker starts, if not at `day`. */
-  startsAt?: Day;
-  min?: Day;
-  max?: Day;
+  /** The days that the picker offers, and where it starts if not at `day`. A form may stay open over midnight. */
+  offered?: (today: Day) => Offered;
   onChange: (day: Day) => void;
 };
+type Offered = { startsAt?: Day; min?: Day; max?: Day };
 
 /** A date and its picker, which starts at today while the field is empty. */
-export function DayField({ day, startsAt, min, max, onChange, ...field }: DayFieldProps) {
-  const [isOpen, setOpen] = useState(false);
+export function DayField({ day, offered = () => ({}), onChange, ...field }: DayFieldProps) {
+  const [picker, setPicker] = useState<(Offered & { startsAt: Day }) | null>(null);
+  const close = () => setPicker(null);
   return (
     <>
       <MaterialTouchable
         {...field}
         value={day?.format('MM/DD/YY') ?? ''}
-        onPressInput={() => setOpen(true)}
-        inputFocus={isOpen}
+        onPressInput={() => setPicker({ startsAt: day ?? today(), ...offered(today()) })}
+        inputFocus={picker !== null}
         changeColorOnFocus
         showCalendarIcon
       />
-      {isOpen && (
+      {picker && (
         <DatePicker
           name={field.label}
-          value={startsAt ?? day ?? today()}
-          min={min}
-          max={max}
-          onClose={() => setOpen(false)}
+          value={picker.startsAt}
+          min={picker.min}
+          max={picker.max}
+          onClose={close}
           onDone={(chosen) => {
-            setOpen(false);
+            close();
             onChange(chosen);
           }}
         />
