@@ -2,13 +2,11 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { IconButton } from '#/components/controls/IconButton';
 import { images } from '#/foundation/images';
 import { colors, normalize, textBold } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
 import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import { ProductCard } from './ProductCard';
 import { CountingProps, ProductCounts } from './ProductCounts';
@@ -30,7 +28,13 @@ export const PhoneProduct = memo(function PhoneProduct({
 }: PhoneProductProps) {
   const { onMore, onToggle, isChosen = false } = props;
   const login = useLoginInfo();
-  const info = <ProductInfo row={row} notes={[lastClosed(row, login, isTakingInventory)]} />;
+  const info = (
+    <ProductInfo
+      row={row}
+      notes={[lastClosed(row, login, isTakingInventory)]}
+      onMenu={onMore && (() => onMore(row))}
+    />
+  );
   return (
     <ProductCard isChosen={isChosen}>
       {onToggle ? (
@@ -47,15 +51,6 @@ export const PhoneProduct = memo(function PhoneProduct({
       ) : (
         info
       )}
-      {onMore && (
-        <IconButton
-          picture="VerticalDots"
-          color={null}
-          name={`${row.productDescription ?? ''}, ${a11yLabel('more')}`}
-          onPress={() => onMore(row)}
-          style={styles.more}
-        />
-      )}
       {isTakingInventory && (
         <View style={styles.counts}>
           <Text style={styles.label}>{`${translate('NewQty')}:`}</Text>
@@ -69,7 +64,6 @@ export const PhoneProduct = memo(function PhoneProduct({
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   check: { position: 'absolute', right: 0, bottom: 8, width: normalize(24), height: normalize(24) },
-  more: { position: 'absolute', top: 0, right: 0 },
   counts: { gap: 8, paddingBottom: 12 },
   label: textBold(12, colors.grayScale3),
 });

@@ -19,6 +19,8 @@ type ProductInfoProps = {
   size?: number;
   /** Whole lines, such as the previous quantity. */
   notes?: readonly string[];
+  /** Opens a menu, by three dots at the upper right. */
+  onMenu?: () => void;
   quantities?: ReactNode;
   children?: ReactNode;
 };
@@ -46,6 +48,7 @@ export function ProductInfo({ row, withPictures, isBrief, size = 70, ...props }:
             facts={facts}
             marks={marksOf(row)}
             notes={props.notes}
+            onMenu={props.onMenu}
           />
         </>
       }
