@@ -19,13 +19,20 @@ test('above 500 recent searches, a typed letter is painted within 100 ms', async
     await app.page.waitForSelector('[role=alert]');
   }
   await app.press('Clear');
-  await expect(app.control('search 500, 0 items')).toBeVisible({ timeout: 240_000 }); // the database catches up
+  const newest = app.control('search 500, 0 items');
+  await expect(newest).toBeVisible({ timeout: 240_000 }); // the database catches up
+
+  // A user's searches are those of months. What so many leave in the memory at once is cleared while somebody types.
+  await app.restart();
+  await launch(app, 'Text Search');
+  await expect(newest).toBeVisible();
 
   // The timing takes digits only, which the field treats like letters.
-  await box.click();
-  const input = (await box.elementHandle())!; // looking for it again would be work for the slowed page
+  const field = app.page.getByRole('searchbox');
+  await field.click();
+  const input = (await field.elementHandle())!; // looking for it again would be work for the slowed page
   const press = keyboardOf(await slowDown(app));
   const typeOrClear: typeof press = (key) =>
-    key === 'Next' ? input.evaluate((field: HTMLInputElement) => field.select()) : press(key);
+    key === 'Next' ? input.evaluate((box: HTMLInputElement) => box.select()) : press(key);
   expectWithin(100, 'letter, text search', await timesOfDigits(app, typeOrClear));
 });
