@@ -62,8 +62,11 @@ for (const form of forms) {
       expect(asked).toEqual([]);
 
       await setLines('grill', 7001, [['eggs', 1]]);
+      await counter.evaluate((box) => box.scrollIntoView({ block: 'start' }));
+      const { y } = (await counter.boundingBox())!;
       await leaveFor(app, 70);
       await expect(counter).toHaveValue('1');
+      expect((await counter.boundingBox())!.y).toBeCloseTo(y, 0);
       await expect(loader(app)).toHaveCount(0);
     });
 }

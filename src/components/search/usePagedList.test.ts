@@ -137,24 +137,33 @@ test('a refreshed list keeps its length, its number and what was added meanwhile
   const refresh = () => act(async () => void now().refresh());
 
   await refresh();
-  await asked[1]!.answer(pageOf('new', 0));
   await more();
   await asked[3]!.answer(pageOf('milk', 2));
+  await asked[1]!.answer(pageOf('new', 0));
   expect(now().rows).toHaveLength(30);
   await asked[2]!.answer(pageOf('new', 1));
   const texts = now().rows.map((row) => row.slice(0, -2));
   expect([...new Set(texts)]).toEqual(['new 0', 'new 1', 'milk 2']);
   expect(now()).toMatchObject({ result, loading: false });
 
+  const answerAll = async (from: number, text: string | null) => {
+    for (const page of [0, 1, 2]) await asked[from + page]!.answer(text === null ? null : pageOf(text, page));
+  };
   await refresh();
-  await asked[4]!.answer(null);
+  await answerAll(4, null);
   expect(now()).toMatchObject({ failed: false, result });
   expect(now().rows).toHaveLength(30);
 
   await refresh();
+  await refresh();
+  await answerAll(10, 'newest');
+  await answerAll(7, 'late');
+  expect(now().rows[0]).toBe('newest 0.0');
+
+  await refresh();
   await reload();
-  await asked[6]!.answer(pageOf('oats', 0));
-  await asked[5]!.answer(pageOf('milk', 0));
+  await asked[16]!.answer(pageOf('oats', 0));
+  await answerAll(13, 'late');
   expect(now().rows).toEqual(pageOf('oats', 0).content);
   expect(now().result).not.toBe(result);
 });

@@ -38,6 +38,7 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   const [outcome, setOutcome] = useState<'loaded' | 'failed' | null>(firstPage ? 'loaded' : null);
   const [busy, setBusy] = useState<'first' | 'next' | null>(null);
   const newest = useRef<Promise<unknown> | null>(null); // while a page is loading
+  const newestRefresh = useRef<symbol>(undefined);
   const known = useRef(list); // ahead of the rendered list: a scroll between an answer and its render asks for the next page
   useEffect(
     () => () => {
@@ -78,15 +79,21 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
      */
     async refresh(loadAgain: Load<Row> = load): Promise<boolean> {
       const shown = known.current;
-      let fresh: Loaded<Row> = { ...empty, result: shown.result - 1 };
-      do {
-        const answer = await loadAgain(fresh.nextPage, pageSize).catch(() => null);
-        const { result, nextPage } = known.current;
-        if (result !== shown.result || nextPage < shown.nextPage) return true; // something newer was asked for
+      const mine = Symbol();
+      newestRefresh.current = mine;
+      const pages = Array.from({ length: Math.max(1, shown.nextPage) }, (_, page) =>
+        loadAgain(page, pageSize).catch(() => null),
+      );
+      const answers = await Promise.all(pages);
+      const { result, rows, nextPage, ended } = known.current;
+      const isNewest =
+        newestRefresh.current === mine && result === shown.result && nextPage >= shown.nextPage;
+      if (!isNewest) return true;
+      let fresh: Loaded<Row> = { ...empty, result: result - 1 };
+      for (const [page, answer] of answers.entries()) {
         if (!answer) return false;
-        fresh = joined(fresh, fresh.nextPage, answer, pageSize);
-      } while (fresh.nextPage < shown.nextPage && !fresh.ended);
-      const { rows, nextPage, ended } = known.current;
+        fresh = joined(fresh, page, answer, pageSize);
+      }
       const added = rows.slice(shown.rows.length); // by scrolling on
       keep(added.length > 0 ? { ...fresh, rows: [...fresh.rows, ...added], nextPage, ended } : fresh);
       return true;

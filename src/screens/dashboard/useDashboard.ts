@@ -60,7 +60,7 @@ export function useDashboard() {
 
   // This home is always mounted, and every header shows what it loads here.
   useCatchUp(() => {
-    void refreshCart();
+    if (hasPermission('ACCESS_MOBILE_APP_ORDERING_MODULE')) void refreshCart();
     return refreshNews();
   });
   useOnHomeShown(() => {

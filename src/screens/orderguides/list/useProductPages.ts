@@ -28,7 +28,7 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
     return page && listedPage(page, 0, cartStamp());
   });
 
-  async function request(key: 'page' | 'refresh', page: number) {
+  async function request(key: string, page: number) {
     const asked = body.current;
     const unitId = unitIdOf();
     if (unitId === null) return null;
@@ -47,7 +47,7 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
   return {
     ...list,
     hasFirstPage: firstPage !== null,
-    refresh: () => list.refresh((page) => request('refresh', page)),
+    refresh: () => list.refresh((page) => request(`refresh ${page}`, page)),
     /** True when the rows of this body have arrived. */
     async reload(next: ProductListRequest) {
       body.current = next;
