@@ -19,13 +19,13 @@ test('above 500 recent searches, a typed letter is painted within 100 ms', async
     await app.page.waitForSelector('[role=alert]');
   }
   await app.press('Clear');
-  const newest = app.control('search 500, 0 items');
-  await expect(newest).toBeVisible({ timeout: 240_000 }); // the database catches up
+  const newest = () => app.control('search 500, 0 items');
+  await expect(newest()).toBeVisible({ timeout: 240_000 }); // the database catches up
 
   // A user's searches are those of months. What so many leave in the memory at once is cleared while somebody types.
   await app.restart();
   await launch(app, 'Text Search');
-  await expect(newest).toBeVisible();
+  await expect(newest()).toBeVisible();
 
   // The timing takes digits only, which the field treats like letters.
   const field = app.page.getByRole('searchbox');
