@@ -123,6 +123,15 @@ for (const form of forms) {
   });
 }
 
+test('an announcement grows older while the service is silent', async ({ app }) => {
+  await app.controlClock();
+  await app.signIn('manager', 'phone');
+  await expect(app.text('2 hours ago')).toBeVisible();
+  await app.network.route(news, fail);
+  await leaveFor(app, 10 * 3600);
+  await expect(app.text('12 hours ago')).toBeVisible();
+});
+
 test('a home that is opened asks for the announcements again', async ({ app }) => {
   await app.signIn('manager', 'tablet');
   await app.open('Order History');

@@ -14,6 +14,7 @@ import { translate } from '#/texts';
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
 import { isTyping } from '../quantities/fieldFocus';
+import { inputFocusRegistry } from '../quantities/inputFocusRegistry';
 import { useBusy } from '../useBusy';
 import { bulletinAge, bulletinDate, mustAcknowledge } from './bulletins';
 import { BulletinText } from './BulletinText';
@@ -91,11 +92,14 @@ export function AcknowledgeAnnouncement() {
   );
 }
 
+/** The keypad takes the focus from a field before it has found the next one. */
+const doesSomebodyType = () => isTyping() || inputFocusRegistry.focused.get() !== null;
+
 function WhenNobodyTypes({ children }: { children: ReactNode }) {
-  const [waits, setWaits] = useState(isTyping);
+  const [waits, setWaits] = useState(doesSomebodyType);
   useEffect(() => {
     if (!waits) return;
-    const timer = setInterval(() => setWaits(isTyping()), 500);
+    const timer = setInterval(() => setWaits(doesSomebodyType()), 500);
     return () => clearInterval(timer);
   }, [waits]);
   return waits ? null : children;
