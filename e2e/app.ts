@@ -155,7 +155,11 @@ export const rewrite = <Reply>(app: App, address: string | RegExp, change: (repl
 /**
  * Keeps the service's answers from the app, and can change them. `asked` is the first request; `letGo` ends it for all.
  */
-export async function holdBack<Reply>(app: App, address: string, change?: (reply: Reply) => unknown) {
+export async function holdBack<Reply>(
+  app: App,
+  address: string | RegExp,
+  change?: (reply: Reply) => unknown,
+) {
   let letGo = () => {};
   const free = new Promise<void>((resolve) => (letGo = resolve));
   let tell = (_request: Request) => {};

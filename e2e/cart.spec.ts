@@ -1,7 +1,8 @@
-import { bodiesOf, expect, fail, field, loader, test, wentWrong } from './app';
+import { products } from '../service/model/catalog';
+import { bodiesOf, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { act, cartButton, checkOut, checkOutButton, openCart, openGroups } from './cart';
-import { cartWrites } from './guides';
+import { cartWrites, openGuide, pressEach } from './guides';
 
 for (const form of ['phone', 'tablet'] as const) {
   const isPhone = form === 'phone';
@@ -58,6 +59,55 @@ for (const form of ['phone', 'tablet'] as const) {
     ).toBeVisible();
   });
 }
+
+for (const form of ['phone', 'tablet'] as const)
+  test(`a product without an answer keeps no other out, and the checkout gives it up by name (${form})`, async ({
+    app,
+  }) => {
+    await app.network.route(cartWrites, (route) =>
+      route.request().postData()!.includes(`"productId":${products.mozzarella.id},`)
+        ? route.fulfill({ status: 504, contentType: 'text/html', body: '<h1>Gateway timeout</h1>' })
+        : route.continue(),
+    );
+    await openGuide(app, form, ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
+    await pressEach(app, 'Mozzarella, shredded, CS, plus', 'Brie, CS, plus');
+    await expect(cartButton(app)).toHaveAccessibleName(/, 1 item$/);
+    await cartButton(app).click();
+    await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
+    await openGroups(app);
+    await checkOutButton(app).click();
+    await expect(app.text('The shopping cart has not been updated: Mozzarella, shredded')).toBeVisible();
+    await app.press('OK');
+    await expect(field(app, 'Brie, CS')).toHaveValue('1');
+    await checkOut(app);
+  });
+
+test('a line that is taken late joins the open cart, and Back waits no longer than a load', async ({
+  app,
+}) => {
+  let letGo = () => {};
+  const free = new Promise<void>((resolve) => (letGo = resolve));
+  await app.network.route(cartWrites, (route) => free.then(() => route.continue()));
+  await app.controlClock();
+  await openGuide(app, 'phone', ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
+  await Promise.all([app.page.waitForRequest(cartWrites), app.press('Brie, CS, plus')]);
+  await cartButton(app).click();
+  await expect(loader(app)).toBeVisible();
+  await app.skip(10_000);
+  await expect(app.text('No products available')).toBeVisible();
+  letGo();
+  await openGroups(app);
+  await expect(field(app, 'Brie, CS')).toHaveValue('1');
+
+  const silent = await holdBack(app, cartWrites);
+  await field(app, 'Brie, CS').fill('5');
+  await app.press('Back');
+  await silent.asked;
+  await expect(loader(app)).toBeVisible();
+  await app.skip(10_000);
+  await expect(app.control('Brie, CS, plus')).toBeVisible();
+  await expect(field(app, 'Brie, CS')).toHaveValue('5');
+});
 
 test('a saved item is removed, and the others go back together', async ({ app }) => {
   await openCart(app, 'tablet', [['milk', 1], ['patties', 2]]); // prettier-ignore

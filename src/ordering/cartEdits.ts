@@ -12,7 +12,11 @@ export type CartQuantities = { caseQuantity: Quantity; eachQuantity: Quantity };
 export type CartLineKey = { productId: Id; accountId?: Id | null };
 
 /** Any product row, with the cart's quantities as they were when it was loaded. */
-export type CartRow = CartLineKey & { cartCaseQuantity?: Quantity; cartEachQuantity?: Quantity };
+export type CartRow = CartLineKey & {
+  cartCaseQuantity?: Quantity;
+  cartEachQuantity?: Quantity;
+  productDescription?: string | null;
+};
 
 /**
  * Where an edit comes from, which decides how it is sent. `line`: phone product list and cart. `batch`: tablet product

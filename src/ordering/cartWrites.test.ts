@@ -1,4 +1,4 @@
-import { shownToast } from '#/foundation/messages';
+import { questions, shownToast, withdrawQuestions } from '#/foundation/messages';
 import { refreshCart } from '#/session/cart';
 import { dropPendingWrites, flushPendingWrites } from '#/session/pendingWrites';
 import { leaveScope } from '#/session/signIn/leaveScope';
@@ -19,17 +19,23 @@ jest.mock('#/store/accounts', () => ({
 
 type Line = { productId: number; caseQuantity?: unknown; cartCaseQuantity?: unknown };
 
-const milk: CartRow = { productId: 10, accountId: 1, cartCaseQuantity: 0 };
+const milk: CartRow = { productId: 10, accountId: 1, cartCaseQuantity: 0, productDescription: 'Milk' };
 const eggs: CartRow = { productId: 20, accountId: 1, cartCaseQuantity: 0 };
 const sources: EditSource[] = ['line', 'batch', 'listItem', 'orderLine'];
 
 let bodies: (Line | Line[])[];
 let toasts: string[];
+/** When the service was asked in vain. */
+let tries: number[];
 let service: {
   latency: number;
   fails: boolean;
   /** A product that no request may name. */
   refuses: number | null;
+  /** What keeps requests from their answer: a gateway's own page, or nothing at all. */
+  silence: 'page' | 'hangs' | null;
+  /** The only product that is met with silence; null for all requests. */
+  silences: number | null;
   /** The cart as it can be asked for. */
   holds: CartRow[] | null;
   open: number;
@@ -75,9 +81,21 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.mocked(refreshCart).mockClear();
   console.debug = () => undefined;
-  [bodies, toasts] = [[], []];
-  service = { latency: 100, fails: false, refuses: null, holds: [], open: 0, mostOpen: 0 };
+  [bodies, toasts, tries] = [[], [], []];
+  withdrawQuestions();
+  service = {
+    ...{ latency: 100, fails: false, refuses: null, silence: null, silences: null },
+    ...{ holds: [], open: 0, mostOpen: 0 },
+  };
+  const silence = () => {
+    if (service.silence === 'hangs') return new Promise<never>(() => {});
+    return new Response('<h1>Gateway timeout</h1>', { status: 504 });
+  };
   global.fetch = async (address, options) => {
+    if (service.silence && service.silences === null) {
+      tries.push(Date.now());
+      return silence();
+    }
     if (String(address).includes('getcartpageinfo'))
       return Response.json(
         { accountCartProductInfo: [{ cartProductInfos: service.holds }] },
@@ -88,6 +106,7 @@ beforeEach(() => {
     await new Promise((resolve) => setTimeout(resolve, service.latency));
     service.open -= 1;
     const names = [bodies.at(-1)!].flat().map(({ productId }) => productId);
+    if (service.silence && names.includes(service.silences!)) return silence();
     const status = service.fails || names.includes(service.refuses ?? 0) ? 500 : 200;
     return { status, headers: new Headers(), text: async () => '' } as Response;
   };
@@ -248,6 +267,72 @@ test('a write goes between the edits before and after it, and its totals show in
   await settled(written);
   expect(sent()).toEqual(['10=1', '10=5', '10=6', '10=7']);
   expect(shown(milk)).toBe(7);
+});
+
+const notUpdated = (names: string) => `${translate('ShoppingCartHasNotBeenUpdated')}: ${names}`;
+const questioned = () => questions.get().map(({ message }) => message);
+
+test.each(['page', 'hangs'] as const)(
+  'a product without an answer (%s) keeps no other out; the checkout gives it up by name, and then opens',
+  async (silence) => {
+    Object.assign(service, { silence, silences: 10 });
+    set('batch', milk, 3);
+    set('batch', eggs, 2);
+    await wait(21_500);
+    expect(sent()).toContain('20=2');
+    set('line', { productId: 30, accountId: 1 }, 1);
+    await wait(11_500);
+    expect(sent()).toContain('30=1');
+    expect([shown(milk), questioned()]).toEqual([3, []]);
+
+    const flushed = flushCart();
+    await wait(21_000);
+    expect(await flushed).toBe(false);
+    expect([shown(milk), questioned()]).toEqual([0, [notUpdated('Milk')]]);
+    expect(await settled(flushCart())).toBe(true);
+  },
+);
+
+test.each(['page', 'hangs'] as const)(
+  'a service that answers nothing (%s) is asked ever more rarely, and gets everything once it is back',
+  async (silence) => {
+    service.silence = silence;
+    set('batch', milk, 3);
+    set('batch', eggs, 2);
+    const flushed = flushCart();
+    await wait(31_000);
+    expect(await flushed).toBe(false);
+    await wait(600_000);
+    expect(tries.length).toBeLessThan(20);
+    service.silence = null;
+    await wait(130_000);
+    expect(sent().join(' ').split(' ').sort()).toEqual(['10=3', '20=2']);
+    expect(questioned()).toEqual([]);
+  },
+);
+
+test('what waited for the connection leaves alone what a colleague has changed meanwhile', async () => {
+  set('line', { ...milk, cartCaseQuantity: 4 }, 5);
+  set('line', eggs, 2);
+  set('line', { productId: 30, accountId: 1, cartCaseQuantity: 1 }, 2);
+  connect(false);
+  await wait(20_000);
+  service.holds = [{ productId: 30, accountId: 1, cartCaseQuantity: 1 }]; // the milk has been ordered
+  connect(true);
+  await wait(500);
+  expect(sent()).toEqual(['20=2 30=2']);
+  expect([shown(milk), questioned()]).toEqual([0, [notUpdated('Milk')]]);
+});
+
+test('an answer for the last unit takes no list item of the next one out of its turn', async () => {
+  service.latency = 5000;
+  set('listItem', milk, 1);
+  await wait(2100);
+  enterUnit(8);
+  await wait(4000);
+  set('listItem', eggs, 2); // the answer comes before it is due
+  await wait(2100);
+  expect(sent()).toEqual(['10=1', '20=2']);
 });
 
 test('a dropped line is not sent, and the same product of another account still is', async () => {

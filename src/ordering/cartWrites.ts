@@ -1,11 +1,12 @@
 import { useSyncExternalStore } from 'react';
 
+import type { CartLine, CartPageInfo } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
-import { scopedQueue } from '#/api/scope';
+import { captureScope, scopedQueue } from '#/api/scope';
 import { toastFailure } from '#/api/toastFailure';
 import { atom, useAtom } from '#/foundation/atom';
-import { toast } from '#/foundation/messages';
+import { ask, toast } from '#/foundation/messages';
 import { withTimeout } from '#/foundation/withTimeout';
 import { refreshCart } from '#/session/cart';
 import { registerPendingWrites } from '#/session/pendingWrites';
@@ -27,7 +28,7 @@ import {
   ownQuantities,
   sameQuantities,
 } from './cartEdits';
-import { rowKey } from './productRow';
+import { isInCart, rowKey } from './productRow';
 
 // The only way for a screen to change the cart. Edits outlive their screen and are sent one request at a time, so the
 // cart ends with the last quantity that the user entered, or the user is told that it does not.
@@ -39,18 +40,25 @@ const pauses = {
   listItem: { first: 2000, next: 1000 },
   orderLine: { first: 500, next: 0 },
 } as const;
-/** After a request without an answer. */
-const RETRY_PAUSE = 5000;
-const LOAD_PATIENCE = 10_000;
+/** After a request without an answer; it doubles from try to try. */
+const RETRY_PAUSE = { first: 5000, longest: 60_000 };
+/** For how long a request holds up the others: a new one, one that is sent again, and a look into the cart. */
+const PATIENCE = 10_000;
+const RETRY_PATIENCE = 2000;
+const READ_PATIENCE = 20_000;
 
 /** A line of the cart that this device has changed. */
 type Line = CartLineKey & {
+  productDescription?: string | null;
   /** What the user has entered, until the service has taken or refused it. */
   wanted: CartQuantities | null;
+  enteredAt: number;
   /** What the service held at `knownAt`. */
   held: CartQuantities | null;
   knownAt: number;
-  /** When a request for the line failed: it may have arrived. */
+  /** What it may hold as well, if nobody else has changed it: what the edited row showed, and what got no answer. */
+  mayHold: readonly CartQuantities[];
+  /** When a request for the line failed, and may have arrived, or could not be sent. */
   doubtedAt: number;
   source: EditSource;
   /** Its position in a request for several lines. */
@@ -62,11 +70,14 @@ const lines = atom<ReadonlyMap<string, Line>>(new Map());
 const lineOf = (row: CartLineKey): Line =>
   lines.get().get(rowKey(row)) ?? {
     ...{ productId: row.productId, accountId: row.accountId, source: 'line', place: 0 },
-    ...{ wanted: null, held: null, knownAt: 0, doubtedAt: 0 },
+    ...{ wanted: null, enteredAt: 0, held: null, knownAt: 0, mayHold: [], doubtedAt: 0 },
   };
 const isWanted = (line: Line): line is Due => line.wanted !== null;
 const isDoubtful = ({ knownAt, doubtedAt }: Line) => doubtedAt > knownAt;
+/** Sent already, without an answer. */
+const isTried = ({ wanted, mayHold }: Due) => mayHold.includes(wanted);
 const wantedLines = () => [...lines.get().values()].filter(isWanted);
+const newLines = () => wantedLines().filter((line) => !isTried(line));
 
 /** List items and order lines as they were entered: they are sent one after another. */
 let turns: readonly Due[] = [];
@@ -75,6 +86,8 @@ const inTurn = scopedQueue();
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 let lastStamp = 0;
 let refusals = 0;
+let givenUp = 0;
+let retryPause: number = RETRY_PAUSE.first;
 let isToldOffline = false;
 let loadsWaitSince: number | null = null;
 
@@ -103,7 +116,12 @@ export function editCart(
   const before = lineOf(row);
   const isNews = loaded && loaded.askedAt > Math.max(before.knownAt, before.doubtedAt);
   const known = isNews && { held: ownQuantities(row), knownAt: loaded.askedAt };
-  const line: Due = { ...before, ...known, wanted: quantities, source, place: loaded?.place ?? 0 };
+  const line: Due = {
+    ...{ ...before, ...known, wanted: quantities, source, place: loaded?.place ?? 0 },
+    mayHold: [...before.mayHold, ownQuantities(row)],
+    enteredAt: Date.now(),
+    productDescription: row.productDescription,
+  };
   put([line]);
   if (source === 'line' || source === 'batch') after(purposeOf(line), pauses[source].first, sendDue);
   else takeTurn(source, line);
@@ -128,6 +146,15 @@ function news(row: CartRow, askedAt: number, all = lines.get()): CartQuantities 
 export const useCartQuantities = (row: CartRow, askedAt: number): CartQuantities =>
   useSyncExternalStore(lines.subscribe, () => news(row, askedAt)) ?? ownQuantities(row);
 
+/** Whether the cart has taken a line since `askedAt` that was not among the loaded ones. */
+export const useLacksLine = (loaded: ReadonlySet<string>, askedAt: number): boolean =>
+  useSyncExternalStore(lines.subscribe, () =>
+    [...lines.get()].some(
+      ([key, { wanted, held, knownAt }]) =>
+        !wanted && held && isInCart(held) && knownAt >= askedAt && !loaded.has(key),
+    ),
+  );
+
 type Edited<Row> = Omit<Row, keyof Omit<CartRow, keyof CartLineKey>> & CartRow;
 
 /** The rows with the quantities that they show. While rendering, use `useWithEdits`. */
@@ -144,22 +171,31 @@ export function withEdits<Row extends CartRow>(rows: readonly Row[], askedAt: nu
 export const useWithEdits = <Row extends CartRow>(rows: readonly Row[], askedAt: number) =>
   withEdits(rows, askedAt, useAtom(lines));
 
-/** For what needs the complete cart: sends all edits now. False when one was refused or waits, and the user knows. */
+const missed = () => refusals + givenUp;
+
+/** Sends new edits now. False when one was refused, and the user knows; what gets no answer is sent again later. */
+export async function sendEdits(): Promise<boolean> {
+  const missedBefore = missed();
+  await inTurn(sendNew);
+  return missed() === missedBefore;
+}
+
+/** For what needs the complete cart: sends all edits. False also when a line waits or was given up, and the user knows. */
 export async function flushCart(): Promise<boolean> {
-  const refusedBefore = refusals; // an earlier flush may find a refusal that this one has to report
-  const isSent = await inTurn(sendAll);
+  const missedBefore = missed(); // an earlier flush may find a refusal that this one has to report
+  const isSent = await inTurn(() => sendAll(true));
   if (isSent === false && isOnline()) toastFailure();
-  return isSent === true && refusals === refusedBefore;
+  return isSent === true && missed() === missedBefore;
 }
 
 /**
- * Before rows are loaded: sends all edits, and returns the rows' `askedAt`. All loads together wait 10 s at most for a
+ * Before rows are loaded: sends new edits, and returns the rows' `askedAt`. All loads together wait 10 s at most for a
  * request that hangs; the rows show what is under way.
  */
 export async function flushForLoad(): Promise<number> {
   const since = (loadsWaitSince ??= Date.now());
-  const isSent = inTurn(sendAll).finally(() => (loadsWaitSince = null));
-  await withTimeout(isSent, since + LOAD_PATIENCE - Date.now());
+  const isSent = inTurn(sendNew).finally(() => (loadsWaitSince = null));
+  await withTimeout(isSent, since + PATIENCE - Date.now());
   return cartStamp();
 }
 
@@ -182,7 +218,7 @@ export async function writeCart<Reply>(
 ): Promise<Outcome<Reply>> {
   const refusedBefore = refusals;
   const answer = await inTurn(async () => {
-    if (!(await sendAll()) || refusals > refusedBefore) return unsent;
+    if (!(await sendAll(true)) || refusals > refusedBefore) return unsent;
     const answer = await store.dispatch(action);
     if (answer.outdated) return answer;
     const totals = typeof sets !== 'function' ? sets : answer.ok ? sets(answer.data) : [];
@@ -213,56 +249,120 @@ function after(purpose: string, pause: number, work: () => Promise<unknown>): vo
 }
 
 /** While a request is slow, the lines that fall due gather for the next one. */
-const sendDue = () => send(wantedLines().filter((line) => !timers.has(purposeOf(line))));
+const sendDue = () =>
+  sendFirst(wantedLines().filter((line) => !timers.has(purposeOf(line)) && !isTried(line)));
 
 async function sendNext(source: 'listItem' | 'orderLine'): Promise<void> {
+  const isCurrent = captureScope();
   const line = turns.find((one) => one.source === source);
   if (!line) return;
-  const isSettled = await send([line]);
+  const isSettled = await sendFirst([line]);
+  if (!isCurrent()) return;
   turns = turns.filter((one) => (isSettled ? one !== line : one.source !== source));
   if (turns.some((one) => one.source === source)) after(source, pauses[source].next, () => sendNext(source));
 }
 
-/** True when nothing is left to send. */
-async function sendAll(): Promise<boolean> {
-  for (;;) {
-    const due = wantedLines();
-    const ofAccounts = due.filter(({ accountId }) => accountId != null);
-    if (due.length === 0) return true;
-    if (!(await send(ofAccounts.length > 0 ? ofAccounts : due.slice(0, 1)))) return false;
+/** When these get no answer, the others go on without them. */
+async function sendFirst(due: readonly Line[]): Promise<boolean> {
+  const isCurrent = captureScope();
+  const isSettled = await send(due);
+  if (!isSettled && isCurrent()) await sendAll();
+  return isSettled;
+}
+
+/** What was not sent before. False when that is impossible now. */
+async function sendNew(): Promise<boolean> {
+  const isCurrent = captureScope();
+  while (newLines().length > 0) {
+    // What waited for the connection may have been changed by others.
+    if (newLines().some(isDoubtful) && !(await lookUp())) return isCurrent() && tryLater();
+    const ofAccounts = newLines().filter(({ accountId }) => accountId != null);
+    await send(ofAccounts.length > 0 ? ofAccounts : newLines().slice(0, 1));
+    if (!isCurrent() || !isOnline()) return false;
   }
+  return true;
+}
+
+/**
+ * True when nothing is left to send. Lines without an answer go one by one, so that a silent one keeps no other out, and
+ * only while the cart can be read. With `givesUp` they wait no longer.
+ */
+async function sendAll(givesUp = false): Promise<boolean> {
+  const isCurrent = captureScope();
+  if (!(await sendNew())) return false;
+  for (const line of wantedLines()) {
+    if (!(await lookUp())) return isCurrent() && tryLater();
+    await send([lineOf(line)], givesUp ? PATIENCE : RETRY_PATIENCE);
+    if (!isCurrent()) return false;
+  }
+  if (newLines().length > 0) return sendAll(givesUp);
+  if (givesUp && wantedLines().length > 0 && (await lookUp())) giveUp(wantedLines().filter(isTried));
+  return isCurrent() && (wantedLines().length === 0 || tryLater());
+}
+
+/** What the cart does not take over, the user has to know by name. */
+function giveUp(some: readonly Due[]): void {
+  if (some.length === 0) return;
+  givenUp += some.length;
+  put(some.map((line) => ({ ...lineOf(line), wanted: null })));
+  const names = some.map(({ productDescription, productId }) => productDescription || productId);
+  void ask({
+    title: translate('Warning'),
+    message: `${translate('ShoppingCartHasNotBeenUpdated')}: ${names.join(', ')}`,
+    buttons: { ok: translate('Ok') },
+  });
 }
 
 /** One request for these lines. True when none of them waits any longer: each has been taken, or refused. */
-async function send(some: readonly Line[]): Promise<boolean> {
+async function send(some: readonly Line[], patience = PATIENCE): Promise<boolean> {
   const due = some.filter(isWanted).sort((one, other) => one.place - other.place);
   if (due.length === 0) return true;
   const refusedBefore = refusals;
-  const isSettled = await request(due);
+  const isSettled = await request(due, patience);
   if (refusals > refusedBefore) {
     toastFailure();
     void inTurn(lookUp);
   }
-  if (isSettled && wantedLines().every(isDoubtful)) void refreshCart();
+  if (isSettled && wantedLines().every(isTried)) void refreshCart();
   return isSettled;
 }
 
-async function request(due: readonly Due[]): Promise<boolean> {
+async function request(due: readonly Due[], patience: number): Promise<boolean> {
   const changes = due.filter((line) => !isAtHeld(line));
   settle(due.filter(isAtHeld), 'taken');
   if (changes.length === 0) return true;
-  if (!isOnline()) return waitForConnection();
+  if (!isOnline()) {
+    settle(changes, 'unsent');
+    return tryLater();
+  }
 
-  const answer = await store.dispatch(requestOf(changes));
-  if (answer.outdated) return false;
+  const isCurrent = captureScope();
+  const sending = store.dispatch(requestOf(changes));
+  const answer = await withTimeout(sending, patience);
+  if (!isCurrent()) return false;
+  if (!answer) leaveUnderWay(changes, sending);
   // Only the service itself refuses. Without an answer the lines wait: totals can be sent again.
-  if (!answer.ok && (answer.data instanceof Error || !isOnline())) {
+  if (!answer || (!answer.ok && (answer.data instanceof Error || !isOnline()))) {
     settle(changes, 'unanswered');
-    return isOnline() ? tryLater() : waitForConnection();
+    return tryLater();
   }
   if (answer.ok || changes.length === 1) settle(changes, answer.ok ? 'taken' : 'refused');
-  else for (const line of changes) if (!(await request([line]))) return false;
+  else for (const line of changes) if (!(await request([line], patience))) return false;
   return true;
+}
+
+/** For a request that takes long: the others go on without it. */
+function leaveUnderWay(sent: readonly Due[], sending: Promise<Outcome<unknown>>): void {
+  const leftAt = cartStamp();
+  void sending.then((answer) => {
+    if (answer.outdated) return;
+    // It may have come after what has been settled meanwhile, and that is to stay.
+    const settled = sent.map(lineOf).filter((line) => !isWanted(line) && line.knownAt > leftAt);
+    put(settled.map((line) => ({ ...line, wanted: line.held })));
+    settle(sent, 'unanswered');
+    if (answer.ok) void inTurn(catchUp);
+    else tryLater();
+  });
 }
 
 /** A tablet's product list sends only what differs from the cart. */
@@ -299,50 +399,85 @@ function accountsOf(accountId: CartLineKey['accountId'], withHidden: boolean): I
 }
 
 /** What became of a request's lines. What has been entered since it was sent is still wanted. */
-function settle(sent: readonly Due[], outcome: 'taken' | 'refused' | 'unanswered'): void {
+function settle(sent: readonly Due[], outcome: 'taken' | 'refused' | 'unanswered' | 'unsent'): void {
   const stamp = cartStamp();
   put(
     sent.map((line) => {
       const now = lineOf(line);
-      const isOver = outcome !== 'unanswered' && now.wanted === line.wanted;
+      const isAnswered = outcome === 'taken' || outcome === 'refused';
+      const isOver = isAnswered && now.wanted === line.wanted;
+      const wanted = isOver ? null : now.wanted;
       if (isOver && outcome === 'refused') refusals += 1;
-      const known = outcome === 'taken' ? { held: line.wanted, knownAt: stamp } : { doubtedAt: stamp };
-      return { ...now, ...known, wanted: isOver ? null : now.wanted };
+      if (outcome === 'taken') return { ...now, wanted, held: line.wanted, knownAt: stamp, mayHold: [] };
+      const mayHold = outcome === 'unsent' ? now.mayHold : [...now.mayHold, line.wanted];
+      return { ...now, wanted, doubtedAt: stamp, mayHold };
     }),
   );
 }
 
-/** Asks the cart itself what it holds of the lines whose request has failed. */
-async function lookUp(): Promise<void> {
+/** The cart as the service holds it; null when that takes too long. */
+export const readCart = (accountIds: readonly Id[]) =>
+  withTimeout(store.dispatch(fetchCartInfo(unitIdOf()!, accountIds.join(','))), READ_PATIENCE);
+
+export const linesOfPage = (page: CartPageInfo): readonly CartLine[] =>
+  (page.accountCartProductInfo ?? []).flatMap((group) => group.cartProductInfos ?? []);
+
+/**
+ * Asks the cart itself what it holds of the lines in doubt. What somebody else has changed meanwhile is left as it is.
+ * False without an answer.
+ */
+async function lookUp(): Promise<boolean> {
   const doubtful = [...lines.get().values()].filter(
-    (line) => isDoubtful(line) && !isWanted(line) && line.accountId != null,
+    (line) => isDoubtful(line) && (isWanted(line) || line.accountId != null),
   );
-  if (doubtful.length === 0 || !isOnline()) return;
+  if (doubtful.length === 0) return true;
+  if (!isOnline()) return false;
   const askedAt = cartStamp();
-  const accountIds = [...new Set(doubtful.map(({ accountId }) => accountId))].join(',');
-  const answer = await store.dispatch(fetchCartInfo(unitIdOf()!, accountIds));
-  if (answer.outdated) return;
-  if (!answer.ok) return void tryLater();
-  const inCart = (answer.data.accountCartProductInfo ?? []).flatMap((group) => group.cartProductInfos ?? []);
+  const accountIds = new Set(doubtful.flatMap(({ accountId }) => accountId ?? getAccountIdsWithUdi()));
+  const answer = await readCart([...accountIds]);
+  if (!answer || answer.outdated) return false;
+  if (!answer.ok) {
+    tryLater();
+    return !(answer.data instanceof Error);
+  }
+  const inCart = linesOfPage(answer.data);
+  const lost: Due[] = [];
   put(
-    doubtful.map((line) => {
+    doubtful.flatMap((line) => {
+      if (line.accountId == null) return [];
+      const now = lineOf(line);
       const found = inCart.find((one) => rowKey(one) === rowKey(line));
       const held = found ? ownQuantities(found) : { caseQuantity: 0, eachQuantity: 0 };
-      return { ...lineOf(line), held, knownAt: askedAt };
+      const known = { ...now, held, knownAt: askedAt };
+      const isOwn = [now.held, ...now.mayHold].some((one) => one && sameQuantities(one, held));
+      const isRestored = now.wanted === now.held; // by `leaveUnderWay`
+      const hasWaited = isRestored || Date.now() - now.enteredAt > PATIENCE;
+      const isLost = isWanted(now) && !isOwn && hasWaited;
+      if (isLost && !isRestored) lost.push(now);
+      const isOver = !isWanted(now) || isLost || sameQuantities(held, now.wanted);
+      return isOver ? { ...known, wanted: null, mayHold: [] } : known;
     }),
   );
+  giveUp(lost);
+  if (doubtful.some((line) => isWanted(line) && !isWanted(lineOf(line)))) void refreshCart();
+  return true;
 }
 
 async function catchUp(): Promise<void> {
-  if (await sendAll()) await lookUp();
+  if (!(await sendAll())) return;
+  retryPause = RETRY_PAUSE.first;
+  await lookUp();
 }
 
+/** In a while, or once the connection is back. */
 function tryLater(): false {
-  after('again', RETRY_PAUSE, catchUp);
-  return false;
-}
-
-function waitForConnection(): false {
+  if (isOnline()) {
+    after('again', retryPause, () => {
+      retryPause = Math.min(2 * retryPause, RETRY_PAUSE.longest);
+      return catchUp();
+    });
+    return false;
+  }
   if (!isToldOffline) toast.error(translate('offlineMessage'));
   isToldOffline = true;
   return false;
@@ -355,11 +490,12 @@ function forget(): void {
   if (wantedLines().length > 0) toastFailure();
   lines.set(new Map());
   turns = [];
+  retryPause = RETRY_PAUSE.first;
   isToldOffline = false;
   loadsWaitSince = null;
 }
 
-registerPendingWrites({ flush: () => inTurn(sendAll), drop: forget });
+registerPendingWrites({ flush: () => inTurn(() => sendAll()), drop: forget });
 
 let wasOnline = isOnline();
 store.subscribe(() => {
@@ -367,5 +503,6 @@ store.subscribe(() => {
   wasOnline = isOnline();
   if (!isBack) return;
   isToldOffline = false;
+  retryPause = RETRY_PAUSE.first;
   void inTurn(catchUp);
 });

@@ -12,8 +12,18 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
+import { withTimeout } from '#/foundation/withTimeout';
 import type { CartQuantities } from '#/ordering/cartEdits';
-import { dropEdits, editCart, flushCart, flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
+import {
+  dropEdits,
+  editCart,
+  flushCart,
+  flushForLoad,
+  sendEdits,
+  useLacksLine,
+  withEdits,
+  writeCart,
+} from '#/ordering/cartWrites';
 import { isInCart, rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
@@ -175,6 +185,12 @@ export function useCart(form: keyof typeof forms) {
     await load();
   }
   useCatchUp(() => followCart(page, unitId, reloadAfterFailure), onMount);
+  const loadedKeys = new Set(linesOf(page.groups).map(rowKey));
+  const lacksLine = useLacksLine(loadedKeys, page.askedAt) && page.askedAt > 0 && !isLoading;
+  const addLateLine = useEffectEvent(() => void reloadAfterFailure());
+  useEffect(() => {
+    if (lacksLine) addLateLine();
+  }, [lacksLine]);
 
   const moveToCart = whenOnline((items: readonly SavedProduct[], says: TextKey) => {
     const body = items.map(({ savedItemId, productId, accountId }) => ({
@@ -194,8 +210,8 @@ export function useCart(form: keyof typeof forms) {
   );
 
   /** Sends all pending changes; false when something could not be saved, which the user has been told. */
-  async function sendAll(): Promise<boolean> {
-    const isSaved = (await flushCart()) && (await notes.flush());
+  async function sendAll(sendQuantities = flushCart): Promise<boolean> {
+    const isSaved = (await sendQuantities()) && (await notes.flush());
     hasTyped.current = false;
     if (!isSaved) await reloadAfterFailure();
     return isSaved;
@@ -259,7 +275,9 @@ export function useCart(form: keyof typeof forms) {
       }),
     goBack: () =>
       once(async () => {
-        if (!hasTyped.current || (await sendAll())) leave();
+        // What takes longer is sent on behind the next screen.
+        const isSaved = !hasTyped.current || (await withTimeout(sendAll(sendEdits)));
+        if (isSaved !== false) leave();
       }),
   };
 }
