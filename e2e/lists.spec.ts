@@ -121,6 +121,26 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control('Cart')).toBeVisible();
   });
 
+  test(`a list whose add got no answer is in the cart once, and is not offered again (${form})`, async ({
+    app,
+  }) => {
+    await app.network.route('**/addShoppingListToCart?*', loseAnswer);
+    await app.signIn('manager', form);
+    await app.control(/^(ADD LIST TO CART|Add to Cart), Breakfast basics$/i).click();
+    await app.press('ADD LIST TO CART');
+    await expect(cart(app, '$135.10')).toBeVisible();
+    await expect(app.control(/^Update Cart, Breakfast basics$/i)).toBeVisible();
+
+    await app.open('Shopping Lists');
+    await pressEach(app, 'ADD LIST TO CART, Breakfast basics', submitTimes);
+    await see(app, 'IN THE CART');
+    await expect(cart(app, '$270.20')).toBeVisible();
+    await app.network.route('**/removeProductQuantity?*', loseAnswer);
+    await app.press('REMOVE LIST FROM CART, Breakfast basics');
+    await expect(cart(app, '$135.10')).toBeVisible();
+    await expect(app.control('ADD LIST TO CART, Breakfast basics')).toBeVisible();
+  });
+
   test(`a plus and an add leave their sum, also when the add's answer is lost (${form})`, async ({ app }) => {
     const eggs = field(app, 'Free-range eggs, CS');
     await openList(app, form, 'Breakfast basics');
@@ -131,8 +151,8 @@ for (const form of ['phone', 'tablet'] as const) {
 
     await app.network.route('**/addShoppingListToCart?*', loseAnswer);
     await app.press(addAll);
-    await see(app, wentWrong);
     await expect(eggs).toHaveValue('5');
+    await see(app, 'Shopping list has been added to the cart');
 
     await eggs.fill('1000');
     await expect(eggs).toHaveValue('5');
@@ -288,7 +308,8 @@ test('an add that was cut off with the connection shows once it is back', async 
     await route.abort();
   });
   await app.press('Add All Default Quantities to Cart');
-  await see(app, wentWrong);
+  await see(app, /^The cart may already have been changed/);
+  await app.press('OK');
   await app.network.setOffline(false);
   await expect(field(app, 'Merlot, CS')).toHaveValue('2');
 });

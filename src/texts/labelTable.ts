@@ -15,6 +15,11 @@ export const labelTable = {
   budget: ['Budget', 'Budget', 'Presupuesto'],
   cardView: ['Cards', 'Cartes', 'Tarjetas'],
   cart: ['Cart', 'Panier', 'Carrito'],
+  cartMayHaveChanged: [
+    'The cart may already have been changed. Look into it before you try again.',
+    "Le panier a peut-être déjà été modifié. Vérifiez-le avant d'essayer de nouveau.",
+    'Es posible que el carrito ya se haya modificado. Revíselo antes de volver a intentarlo.',
+  ],
   clear: ['Clear', 'Effacer', 'Borrar'],
   close: ['Close', 'Fermer', 'Cerrar'],
   collapse: ['Collapse', 'Réduire', 'Contraer'],

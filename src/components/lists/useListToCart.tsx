@@ -3,10 +3,9 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { CartItem } from '#/api/products';
-import { succeeded } from '#/api/toastFailure';
 import { logEvent } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
-import { writeCart } from '#/ordering/cartWrites';
+import { addResult, changeCart } from '#/ordering/cartChanges';
 import { getAccountIds } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
 import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
@@ -63,8 +62,9 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
 
   async function add(unitId: Id, list: Listed, times: number, more: number) {
     const body = { selectedAccountIds: getAccountIds() };
-    const answer = succeeded(await writeCart(addSLToCart(unitId, list.productListId, body, more)));
-    if (!answer) return;
+    const adding = addSLToCart(unitId, list.productListId, body, more);
+    const answer = await changeCart(adding, addResult, { times: more });
+    if (!answer.ok || answer.outdated) return;
     const { validProducts, invalidProductInfos } = answer.data;
     setMultiplier(1);
     if (validProducts?.length) {
@@ -83,7 +83,9 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
       caseQuantity: less(line.caseQuantity),
       eachQuantity: less(line.eachQuantity),
     }));
-    if (!succeeded(await writeCart(deleteItem(unitId, isHome ? [...before.lines] : lines)))) return;
+    const removal = deleteItem(unitId, isHome ? [...before.lines] : lines);
+    const answer = await changeCart(removal, () => null, { times: -1 });
+    if (!answer.ok || answer.outdated) return;
     mark(list, { ...before, times });
     toast.success(translate(isHome ? 'shoppingListDeletedFromCart' : 'cartUpdatedSuccessfully'));
   }

@@ -14,7 +14,8 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { totalsAfterAdd } from '#/ordering/cartEdits';
-import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
+import { addResult, changeCart } from '#/ordering/cartChanges';
+import { flushForLoad, withEdits } from '#/ordering/cartWrites';
 import { refreshCart } from '#/session/cart';
 import { getAccountIds } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
@@ -203,16 +204,17 @@ export function useOrderDetails(form: Form) {
   const totalsAfter = (added: readonly CartItem[] | null) => totalsAfterAdd(withEdits(lines, askedAt), added);
 
   /** Null when it has failed, or the screen has unmounted. */
-  async function reorder<Reply>(...request: Parameters<typeof writeCart<Reply>>) {
-    const answer = await run('reorder', () => writeCart(...request));
-    if (answer && !answer.ok) fail();
+  async function reorder<Reply>(...request: Parameters<typeof changeCart<Reply>>) {
+    const answer = await run('reorder', () => changeCart(...request));
+    if (answer && !answer.ok) setStatus('failed');
     return answer?.ok ? answer : null;
   }
 
   const reorderLine = useStableCallback((line: Line) =>
     whenOnline(reordering.run)(async () => {
       const items = [reorderedItem(line, stage?.kind ?? 'ORDER', form)];
-      if (!(await reorder(addPreviousOrderItemsToCart(unitId, items), () => totalsAfter(items)))) return;
+      const adding = addPreviousOrderItemsToCart(unitId, items);
+      if (!(await reorder(adding, () => null, { sets: () => totalsAfter(items) }))) return;
       toast.success(translate(forms[form].itemAdded));
       await reload();
     }),
@@ -221,9 +223,9 @@ export function useOrderDetails(form: Form) {
   async function reorderAll() {
     if (!hasOrder(row)) return;
     const body = { orderId: row.trackingNumber, selectedAccountIds: getAccountIds() };
-    const answer = await reorder(addPreviousOrderToCart(unitId, body), (reply) =>
-      totalsAfter(reply.validProducts),
-    );
+    const answer = await reorder(addPreviousOrderToCart(unitId, body), addResult, {
+      sets: ({ validProducts }) => totalsAfter(validProducts),
+    });
     if (!answer) return;
     const hasAdded = Boolean(answer.data.validProducts?.length);
     const notAdded = answer.data.invalidProductInfos ?? [];

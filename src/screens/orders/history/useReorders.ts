@@ -3,12 +3,11 @@ import { useState } from 'react';
 import type { Id } from '#/api/endpoint';
 import type { OrderHistoryRow } from '#/api/orders';
 import type { CartItem } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useBusy } from '#/components/useBusy';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { writeCart } from '#/ordering/cartWrites';
+import { addResult, changeCart } from '#/ordering/cartChanges';
 import { getAccountIds } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
 import { addPreviousOrderToCart } from '#/store/orderHistoryActions';
@@ -28,29 +27,27 @@ export function useReorders(unitId: Id, addedText: TextKey) {
 
   async function add(orderId: Id) {
     const body = { orderId, selectedAccountIds: getAccountIds() };
-    const answer = await run('cart', () => writeCart(addPreviousOrderToCart(unitId, body)));
-    if (!answer?.ok) return answer;
+    const answer = await run('cart', () => changeCart(addPreviousOrderToCart(unitId, body), addResult));
+    if (!answer?.ok) return;
     const products = answer.data.validProducts ?? [];
     const notAdded = answer.data.invalidProductInfos ?? [];
     setAdded((now) => ({ ...now, [orderId]: products }));
     if (notAdded.length > 0) refused.show(notAdded);
     else if (products.length > 0) toast.success(translate(addedText));
-    return answer;
   }
 
   async function remove(orderId: Id, products: CartItem[]) {
-    const answer = await run('cart', () => writeCart(deleteItem(unitId, products)));
-    if (!answer?.ok) return answer;
+    const removal = deleteItem(unitId, products);
+    const answer = await run('cart', () => changeCart(removal, () => null, { times: -1 }));
+    if (!answer?.ok) return;
     setAdded((now) => ({ ...now, [orderId]: undefined }));
     toast.success(translate('orderRemovedFromCart'));
-    return answer;
   }
 
   async function reorder(row: OrderHistoryRow) {
     if (!hasOrder(row)) return;
     const products = added[row.trackingNumber];
-    const answer = await (products ? remove(row.trackingNumber, products) : add(row.trackingNumber));
-    if (answer && !answer.ok) toastFailure();
+    await (products ? remove(row.trackingNumber, products) : add(row.trackingNumber));
   }
 
   return {

@@ -2,14 +2,14 @@ import { useState } from 'react';
 
 import type { Outcome } from '#/api/pipeline';
 import type { CartAddResult } from '#/api/products';
-import { toastFailure } from '#/api/toastFailure';
 import { tellAddedLater, toastLater } from '#/components/lists/listMessages';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { asNumbers, totalsAfterAdd } from '#/ordering/cartEdits';
-import { withEdits, writeCart } from '#/ordering/cartWrites';
+import { addResult, changeCart } from '#/ordering/cartChanges';
+import { withEdits } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 import { getAccountIds, getAccountIdsWithUdi } from '#/store/accounts';
 import { isOnline, whenOnline } from '#/store/online';
@@ -34,15 +34,14 @@ export function useListAdds(list: ListRows, form: Form) {
 
   /** The rows show the new totals at once. */
   async function add(request: Thunk<Promise<Outcome<CartAddResult>>>): Promise<CartAddResult | null> {
-    const answer = await writeCart(request, ({ validProducts }) =>
-      totalsAfterAdd(withEdits(rows, askedAt), validProducts),
-    );
+    const answer = await changeCart(request, addResult, {
+      sets: ({ validProducts }) => totalsAfterAdd(withEdits(rows, askedAt), validProducts),
+    });
     if (answer.outdated) return null;
     if (answer.ok) {
       setAdded({ askedAt, keys: [...addedKeys, ...(answer.data.validProducts ?? []).map(rowKey)] });
       return answer.data;
     }
-    toastFailure();
     // It may have arrived all the same.
     if (isOnline()) await list.load();
     else list.markStale();
