@@ -1,4 +1,5 @@
 import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
+import { cartButton } from './cart';
 import { listCard } from './lists';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
@@ -76,7 +77,11 @@ test('accounts that the sign-in could not load are asked for by the screens that
     await app.open(home);
     await expect(app.control('Retry')).toBeVisible();
   }
+  await cartButton(app).click();
+  await expect(app.control('Retry')).toBeVisible();
   await app.network.unroute(/\/api\/accounts(\?|$)/);
   await app.press('Retry');
+  await expect(app.text('No products available')).toBeVisible();
+  await app.press('Back');
   await expect(listCard(app, 'Kitchen staples')).toBeVisible();
 });

@@ -8,7 +8,7 @@ import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { keepLists } from '#/session/dashboard';
-import { getAccountIdsWithUdi } from '#/store/accounts';
+import { getAccountIdsWithUdi, ofAccounts } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
 import { addItemToSL } from '#/store/orderGuideActions';
 import { addShoppingList, fetchShoppingList } from '#/store/shoppingListActions';
@@ -39,8 +39,8 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
   useConnectionLoss(onPressCross);
 
   async function showLists() {
-    const accountIds = getAccountIdsWithUdi(true).join(',');
-    const answer = await run('lists', fetchShoppingList(unitId, accountIds, product.productId));
+    const request = () => fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(','), product.productId);
+    const answer = await run('lists', ofAccounts(request, []));
     if (answer === null) return;
     if (!answer.ok) {
       setStep('quantity'); // also after a list was created: the lists shown lack it

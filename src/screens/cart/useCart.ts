@@ -28,7 +28,7 @@ import { isInCart, rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
 import { registerPendingWrites } from '#/session/pendingWrites';
-import { getAccountIds } from '#/store/accounts';
+import { ensureAccounts, getAccountIds } from '#/store/accounts';
 import { isOnline, whenOnline } from '#/store/online';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
 import {
@@ -112,7 +112,13 @@ export function useCart(form: keyof typeof forms) {
     await settled();
     const askedAt = await flushForLoad();
     await notes.flush();
+    const hasAccounts = await ensureAccounts(); // without any, the cart would read as empty
     if (!isCurrent()) return;
+    if (!hasAccounts) {
+      setLoading(false);
+      setFailed(true);
+      return toastFailure();
+    }
     const accountIds = getAccountIds().join(',');
     const [info, saved] = await Promise.all([
       run('page', fetchCartInfo(unitId, accountIds)),
