@@ -124,9 +124,9 @@ for (const form of ['phone', 'tablet'] as const) {
     // The scanned line stays through a reload.
     await scan(app, '2000001000205');
     await expect(items(1)).toBeVisible();
-    const read = app.page.waitForRequest(receiptCall('receipt-products'));
-    await app.press('Whole milk, temperature, plus');
-    expect((await read).postDataJSON()).toMatchObject({ searchText: '', productId: expect.any(Number) });
+    await Promise.all([app.page.waitForRequest(saving), app.press('Whole milk, temperature, plus')]);
+    const read = await app.page.waitForRequest(receiptCall('receipt-products'));
+    expect(read.postDataJSON()).toMatchObject({ searchText: '', productId: expect.any(Number) });
     await app.press('Clear');
     await expect(items(11)).toBeVisible();
 

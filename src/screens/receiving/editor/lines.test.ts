@@ -1,15 +1,14 @@
-import type { UnitKind } from '#/ordering/productRow';
 import {
   canCloseReceipt,
+  Edits,
   getPopupOptions,
   isNewPrice,
   Item,
   itemsChanged,
   Line,
-  LineEdit,
   toLine,
   validateTemperature,
-  withChanges,
+  withEdits,
 } from './lines';
 
 const item = (receiptItemId: number, more?: Partial<Item>): Item => ({
@@ -35,15 +34,15 @@ const entry = { deliveryDate: '2026-03-01', temperatureValue: '0', temperatureSc
 const cases = { ...entry, receiptItemId: 1, receivedQuantity: 2 };
 const eaches = { ...entry, receiptItemId: 2, receivedQuantity: 0 };
 
-test.each<{ name: string; edit: LineEdit; of?: Line; expected: object[] }>([
+test.each<{ name: string; edits: Edits; of?: Line; expected: object[] }>([
   {
     name: 'a typed quantity goes as typed, and 0 degrees stay',
-    edit: { kind: 'quantity', unit: 'ea', quantity: '2.5' },
+    edits: { ea: '2.5' },
     expected: [cases, { ...eaches, receivedQuantity: '2.5' }],
   },
   {
     name: 'a price takes the other price along, and a quantity of 0 goes as none',
-    edit: { kind: 'price', unit: 'cs', price: '9.9' },
+    edits: { csPrice: '9.9' },
     expected: [
       { ...cases, receivedPrice: '9.9' },
       { ...eaches, receivedQuantity: null, receivedPrice: 12.5 },
@@ -51,33 +50,41 @@ test.each<{ name: string; edit: LineEdit; of?: Line; expected: object[] }>([
   },
   {
     name: 'an emptied price is 0',
-    edit: { kind: 'price', unit: 'cs', price: '' },
+    edits: { csPrice: '' },
     of: line({ eachDetail: null }),
     expected: [{ ...cases, receivedPrice: 0 }],
   },
   {
     name: 'a temperature goes with every item',
-    edit: { kind: 'temperature', temperature: -4 },
+    edits: { temperature: -4 },
     expected: [cases, eaches].map((one) => ({ ...one, temperatureValue: '-4' })),
   },
   {
     name: 'a scale goes with the case item alone',
-    edit: { kind: 'scale', scale: 'Fahrenheit' },
+    edits: { scale: 'Fahrenheit' },
     expected: [{ ...cases, temperatureScale: 'Fahrenheit' }],
   },
   {
     name: 'or with the each item where there is no other',
-    edit: { kind: 'scale', scale: 'Fahrenheit' },
+    edits: { scale: 'Fahrenheit' },
     of: line({ caseDetail: null, temperatureValue: null }),
     expected: [{ ...eaches, temperatureValue: null, temperatureScale: 'Fahrenheit' }],
   },
   {
+    name: 'edits of several fields go together, with the scale on every item',
+    edits: { cs: 5, csPrice: '9.9', scale: 'Fahrenheit' },
+    expected: [
+      { ...cases, receivedQuantity: 5, receivedPrice: '9.9', temperatureScale: 'Fahrenheit' },
+      { ...eaches, receivedQuantity: null, receivedPrice: 12.5, temperatureScale: 'Fahrenheit' },
+    ],
+  },
+  {
     name: 'a date goes with every item',
-    edit: { kind: 'date', day: '2026-03-04' },
+    edits: { day: '2026-03-04' },
     expected: [cases, eaches].map((one) => ({ ...one, deliveryDate: '2026-03-04' })),
   },
-])('itemsChanged: $name', ({ edit, of = line(), expected }) => {
-  expect(itemsChanged(of, edit)).toEqual(expected);
+])('itemsChanged: $name', ({ edits, of = line(), expected }) => {
+  expect(itemsChanged(of, edits)).toEqual(expected);
 });
 
 test.each([
@@ -87,8 +94,8 @@ test.each([
   [null, 7],
 ])('an untouched price shown as %s is sent as its number, and keeps its look', (shown, price) => {
   const before = line({ caseDetail: item(1, { formattedReceivedPrice: shown, receivedPrice: price }) });
-  const changes = itemsChanged(before, { kind: 'price', unit: 'ea', price: '3' });
-  const after = withChanges(before, changes);
+  const changes = itemsChanged(before, { eaPrice: '3' });
+  const after = withEdits(before, { eaPrice: '3' });
 
   expect(changes.map(({ receivedPrice }) => receivedPrice)).toEqual([price, '3']);
   expect(after.caseDetail?.formattedReceivedPrice).toBe(shown);
@@ -103,9 +110,8 @@ test('only another number is a new price, and the one that is shown rounded is n
 });
 
 test('two prices that are edited one after the other both reach the service', () => {
-  const price = (unit: UnitKind, text: string): LineEdit => ({ kind: 'price', unit, price: text });
-  const edited = withChanges(line(), itemsChanged(line(), price('cs', '9.9')));
-  expect(itemsChanged(edited, price('ea', '3'))).toMatchObject([
+  const edited = withEdits(line(), { csPrice: '9.9' });
+  expect(itemsChanged(edited, { eaPrice: '3' })).toMatchObject([
     { receivedPrice: '9.9' },
     { receivedPrice: '3' },
   ]);

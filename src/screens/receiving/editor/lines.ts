@@ -21,13 +21,17 @@ export type Line = Omit<
   temperatureScale: TemperatureScale;
 };
 
-export type LineEdit =
-  | { kind: 'quantity'; unit: UnitKind; quantity: number | string }
-  | { kind: 'price'; unit: UnitKind; price: string }
-  | { kind: 'temperature'; temperature: number }
-  | { kind: 'scale'; scale: TemperatureScale }
+/** What was entered into the fields of a line. */
+export type Edits = {
+  cs?: number | string;
+  ea?: number | string;
+  csPrice?: string;
+  eaPrice?: string;
+  temperature?: number;
+  scale?: TemperatureScale;
   /** "YYYY-MM-DD" */
-  | { kind: 'date'; day: string };
+  day?: string;
+};
 
 export const lineKey: (line: Pick<Line, 'productId' | 'accountId'>) => string = rowKey;
 
@@ -55,41 +59,31 @@ export function toLine(product: ReceiptProduct, preferredScale: TemperatureScale
   };
 }
 
-/** The entries that save an edit. A scale belongs to the line, and goes with its first item alone. */
-export function itemsChanged(line: Line, edit: LineEdit): ItemChange[] {
-  const items = edit.kind === 'scale' ? itemsOf(line).slice(0, 1) : itemsOf(line);
-  return items.map((item) => {
-    const isEdited = 'unit' in edit && item === itemOf(line, edit.unit);
-    const entry: ItemChange = {
+/**
+ * The entries that save some edits of a line. They name every field, also those that were not edited: the line must be as
+ * the service has it now. A scale belongs to the line, and goes with its first item alone.
+ */
+export function itemsChanged(line: Line, edits: Edits): ItemChange[] {
+  const edited = withEdits(line, edits);
+  const { scale, ...others } = edits;
+  const isScaleAlone = scale && Object.keys(others).length === 0;
+  const hasPrice = 'csPrice' in edits || 'eaPrice' in edits;
+  return itemsOf(edited)
+    .slice(0, isScaleAlone ? 1 : undefined)
+    .map((item) => ({
       receiptItemId: item.receiptItemId,
-      receivedQuantity: item.receivedQuantity ?? null,
+      receivedQuantity: (hasPrice ? item.receivedQuantity || null : item.receivedQuantity) ?? null,
       deliveryDate: dayOf(item.deliveryDate)?.format('YYYY-MM-DD') ?? null,
-      temperatureValue: getTempValueWithoutScale(line.temperatureValue),
-      temperatureScale: line.temperatureScale,
-    };
-    switch (edit.kind) {
-      case 'quantity':
-        return isEdited ? { ...entry, receivedQuantity: edit.quantity } : entry;
-      case 'price':
-        return {
-          ...entry,
-          receivedQuantity: entry.receivedQuantity || null,
-          receivedPrice: isEdited ? edit.price || 0 : priceOf(item),
-        };
-      case 'temperature':
-        return { ...entry, temperatureValue: String(edit.temperature) };
-      case 'scale':
-        return { ...entry, temperatureScale: edit.scale };
-      case 'date':
-        return { ...entry, deliveryDate: edit.day };
-    }
-  });
+      temperatureValue: getTempValueWithoutScale(edited.temperatureValue),
+      temperatureScale: edited.temperatureScale,
+      ...(hasPrice && { receivedPrice: priceOf(item) }),
+    }));
 }
 
 const isDecimal = (text: string) => /^(\d+\.?\d*|\.\d+)$/.test(text);
 
 /** The shown price is rounded. */
-const priceOf = ({ newPrice, receivedPrice }: Item): string | number => newPrice ?? receivedPrice ?? 0;
+export const priceOf = ({ newPrice, receivedPrice }: Item): string | number => newPrice ?? receivedPrice ?? 0;
 
 /** Whether a price field that is left holds another price than its item. What is no number is no price. */
 export function isNewPrice(item: Item, typed: string): boolean {
@@ -102,47 +96,41 @@ export function isNewTemperature(line: Line, temperature: number): boolean {
   return !Number.isNaN(temperature) && (current === null || Number(current) !== temperature);
 }
 
-/** The line as it will be once the service has these entries. `receivedPrice`, and so the total, stays the service's. */
-export function withChanges(line: Line, changes: readonly ItemChange[]): Line {
-  const changeOf = (item: Item | null) =>
-    changes.find(({ receiptItemId }) => receiptItemId === item?.receiptItemId);
-  const first = changeOf(line.caseDetail) ?? changeOf(line.eachDetail);
-  if (!first) return line;
-
-  function changed(item: Item | null): Item | null {
-    const change = changeOf(item);
-    if (!item || !change) return item;
-    const { receivedQuantity, deliveryDate, receivedPrice: price } = change;
-    const isNew = price !== undefined && isNewPrice(item, String(price));
+/** The line as it will be once the service has these edits. `receivedPrice`, and so the total, stays the service's. */
+export function withEdits(line: Line, edits: Edits): Line {
+  const { temperature, scale, day } = edits;
+  function edited(unit: UnitKind): Item | null {
+    const [item, quantity, price] = [itemOf(line, unit), edits[unit], edits[`${unit}Price`]];
+    if (!item) return null;
     return {
       ...item,
-      receivedQuantity,
-      deliveryDate,
-      ...(isNew && { formattedReceivedPrice: String(price), newPrice: price }),
+      ...(quantity !== undefined && { receivedQuantity: quantity }),
+      ...(price !== undefined && isNewPrice(item, price) && newPrice(price || 0)),
+      ...(day && { deliveryDate: day }),
     };
   }
-  const isSameTemperature = first.temperatureValue === getTempValueWithoutScale(line.temperatureValue);
   return {
     ...line,
-    caseDetail: changed(line.caseDetail),
-    eachDetail: changed(line.eachDetail),
-    temperatureValue: isSameTemperature ? line.temperatureValue : first.temperatureValue,
-    temperatureScale: first.temperatureScale,
+    caseDetail: edited('cs'),
+    eachDetail: edited('ea'),
+    ...(temperature !== undefined &&
+      isNewTemperature(line, temperature) && { temperatureValue: String(temperature) }),
+    ...(scale && { temperatureScale: scale }),
   };
 }
 
-/** Merges newer entries over older ones, item by item and field by field. */
-export function mergeChanges(older: readonly ItemChange[], newer: readonly ItemChange[]): ItemChange[] {
-  const merged = new Map(older.map((entry) => [entry.receiptItemId, entry]));
-  for (const entry of newer)
-    merged.set(entry.receiptItemId, { ...merged.get(entry.receiptItemId), ...entry });
-  // The scale is the line's: the other item's entry must not put the former one back.
-  const scale = newer[0]?.temperatureScale;
-  return [...merged.values()].map((entry) => ({
-    ...entry,
-    temperatureScale: scale ?? entry.temperatureScale,
-  }));
-}
+/** What the fields of a line hold, by the names of their edits. */
+export const heldBy = ({ caseDetail, eachDetail, temperatureValue, temperatureScale }: Line) => ({
+  cs: caseDetail?.receivedQuantity,
+  ea: eachDetail?.receivedQuantity,
+  csPrice: caseDetail?.receivedPrice,
+  eaPrice: eachDetail?.receivedPrice,
+  temperature: temperatureValue,
+  scale: temperatureScale,
+  day: (caseDetail ?? eachDetail)?.deliveryDate,
+});
+
+const newPrice = (price: string | number) => ({ formattedReceivedPrice: String(price), newPrice: price });
 
 export const temperatureRanges = {
   Celsius: { min: -20, max: 100, hint: '(-20°C  - 100°C)' },

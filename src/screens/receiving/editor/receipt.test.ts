@@ -1,5 +1,6 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 import { shownToast } from '#/foundation/messages';
+import { pause } from '#/foundation/pause';
 import { continueSignIn } from '#/session/signIn/signIn';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { loadAccounts } from '#/store/accounts';
@@ -8,11 +9,11 @@ import { store } from '#/store/store';
 
 import { unitIds } from '../../../../service/demo';
 import { colleagueOn } from '../../../../test/colleague';
-import { connect, demoService } from '../../../../test/demoService';
+import { connect, demoService, failed } from '../../../../test/demoService';
 import { readReview, sendReceiptClose } from '../closing/requests';
 import { cancelRejection, onItemReject } from '../rejection/requests';
 import { firstEntries } from '../rejection/rejection';
-import { lineKey } from './lines';
+import { Line, lineKey } from './lines';
 import { operate, send } from './operations';
 import { createReceipt, openReceipt, Receipt } from './receipt';
 
@@ -40,9 +41,17 @@ beforeEach(async () => {
 async function open(poNumber: string) {
   const colleague = await colleagueOn(poNumber);
   const receipt = createReceipt(unitId, colleague.row);
-  openReceipt(receipt);
+  const leave = openReceipt(receipt);
   await receipt.load();
-  return { receipt, colleague, line: receipt.state.get().lines[0]! };
+  const { lines } = receipt.state.get();
+  return { receipt, colleague, leave, lines, line: lines[0]! };
+}
+
+/** Gives the field the focus, types into it and leaves it. */
+function typeTemperature(receipt: Receipt, line: Line, text: string) {
+  receipt.beginTyping(lineKey(line), 'temperature', line.temperatureValue ?? '');
+  receipt.setTyped(lineKey(line), 'temperature', text);
+  receipt.commit(lineKey(line), 'temperature');
 }
 
 /** Does something while the request is on its way to the service. */
@@ -107,6 +116,49 @@ test("a close that never arrived is not taken for a colleague's later one", asyn
   receipt.setQuantity(lineKey(line), 'cs', 1);
   await receipt.load();
   expect(said()).toBe(closedByOther);
+});
+
+test('after a refusal, a save without an answer is not sent again and again', async () => {
+  const { receipt, lines } = await open('PO-READY');
+  service.faults = { 'save-partially': failed };
+  typeTemperature(receipt, lines[0]!, '3');
+  await pause(300);
+  service.faults = { 'save-partially': 'connection lost' };
+  typeTemperature(receipt, lines[1]!, '4');
+  await pause(500);
+  expect(timesAsked('save-partially')).toBe(2);
+});
+
+test.each([
+  { name: 'arrives after all', faults: {}, received: 5, tells: false },
+  { name: 'is given up when it is refused again', faults: { 'save-partially': failed }, tells: true },
+])('a refused count is tried once more when the editor is left, and $name', async (given) => {
+  const { receipt, colleague, line, leave } = await open('PO-READY');
+  service.faults = { 'save-partially': failed };
+  receipt.setQuantity(lineKey(line), 'cs', 5);
+  await receipt.flush();
+  await receipt.hasLines();
+  shownToast.set(null);
+  service.faults = given.faults;
+  leave();
+  await pause(300);
+  expect(said()).toBe(given.tells ? wentWrong : undefined);
+  const { received = line.caseDetail?.receivedQuantity } = given;
+  expect((await colleague.lineOf(line.productName!)).caseDetail?.receivedQuantity).toBe(received);
+  expect(receipt.hasUnsaved()).toBe(false);
+});
+
+test('a field that was only looked at does not undo what somebody else has entered meanwhile', async () => {
+  const { receipt, colleague, line } = await open('PO-READY');
+  typeTemperature(receipt, line, '3');
+  await receipt.flush();
+  receipt.beginTyping(lineKey(line), 'temperature', '3');
+  await colleague.receive(line.productName!, 9); // without a temperature, which that takes away
+  await receipt.reload();
+  receipt.commit(lineKey(line), 'temperature');
+  await receipt.flush();
+  const { caseDetail, temperatureValue } = await colleague.lineOf(line.productName!);
+  expect([caseDetail?.receivedQuantity, temperatureValue]).toEqual([9, null]);
 });
 
 test.each(['', 'straw'])(

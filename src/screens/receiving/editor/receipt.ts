@@ -14,26 +14,14 @@ import { getOpenFiscalDates } from '#/store/inventoryActions';
 import { isOnline, whenOnline } from '#/store/online';
 import { asList, countsByWeek } from '#/store/read';
 import { fetchReceiptHeader, fetchReceiptProducts, fetchReceiptSummary } from '#/store/receivingActions';
-import { loginInfoOf } from '#/store/signedIn';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { accountIn } from '../withoutOrder';
 import { chargeChange, ChargeRow, chargeRows, ChargeTexts } from './charges';
 import { CloseAttempt, endClosed, endEditor } from './ending';
-import {
-  getUserPreferredScale,
-  isNewPrice,
-  isNewTemperature,
-  itemOf,
-  itemsChanged,
-  Line,
-  LineEdit,
-  lineKey,
-  toLine,
-  withChanges,
-} from './lines';
-import { attachEditor, savesOf } from './receiptSaves';
+import { Edits, isNewPrice, isNewTemperature, itemOf, Line, lineKey, withEdits } from './lines';
+import { attachEditor, lineFrom, savesOf } from './receiptSaves';
 import { chargesIn, firstState, Query, ReceiptState, TypedField } from './receiptState';
 import { merge, Save } from './saves';
 
@@ -83,6 +71,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   let reading: Promise<unknown> = Promise.resolve();
   /** The last answer with lines. */
   let listed: { query: Query | null; keys: readonly string[] } = { query: null, keys: [] };
+  /** What the focus has found in a field. Somebody else may change the value before it leaves. */
+  const found = new Map<string, string>();
 
   /** null offline, and when a newer request of the kind has started. */
   async function ask<Answer>(kind: keyof typeof inFlight, request: Thunk<Promise<Answer>>) {
@@ -106,12 +96,9 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     return fetchReceiptProducts(body, 0, sorts[sortId]);
   }
 
-  function toLines(page: ReceiptPage | null, unsaved: Map<string, Save>): Line[] {
-    const scale = getUserPreferredScale(loginInfoOf()?.languageCode);
-    return (page?.content ?? []).map((product) => {
-      const save = unsaved.get(lineKey(product));
-      return withChanges(toLine(product, scale), save && 'items' in save ? save.items : []);
-    });
+  function withUnsaved(line: Line, unsaved: Map<string, Save>): Line {
+    const save = unsaved.get(lineKey(line));
+    return save && 'edits' in save ? withEdits(line, save.edits) : line;
   }
 
   async function readLines() {
@@ -125,8 +112,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       toastFailure();
       return set({ status: 'failed' });
     }
-    const page = asked.answer.data;
-    const lines = toLines(page, asked.unsaved);
+    const page: ReceiptPage | null = asked.answer.data;
+    const lines = (page?.content ?? []).map((product) => withUnsaved(lineFrom(product), asked.unsaved));
     const keys = lines.map(lineKey);
     const totalElements = page?.totalElements ?? lines.length;
     // A line that leaves the list unmounts its field without a blur event.
@@ -134,8 +121,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     for (const key of leaving) commitLine(key);
     const before = query === listed.query ? listed.keys : [];
     listed = { query, keys };
-    set({ lines, keys, totalElements, status: 'loaded' });
     const isAll = query.text === '' && query.productId === undefined;
+    set({ lines, keys, totalElements, status: 'loaded' });
     if (page?.content && totalElements <= keys.length)
       dropDeletedLines((key) => !keys.includes(key) && (isAll || before.includes(key)));
   }
@@ -143,7 +130,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   /** What the service has refused for a line that somebody has deleted could never be saved, nor the receipt closed. */
   function dropDeletedLines(isDeleted: (key: string) => boolean) {
     for (const [key, save] of saves.unsaved()) {
-      if (!('items' in save) || !saves.isRefused(key) || !isDeleted(key)) continue;
+      if (!('edits' in save) || !saves.isRefused(key) || !isDeleted(key)) continue;
       drop(key);
       toast.error(translate('theItemHasBeenDeleted'));
     }
@@ -215,7 +202,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   /** The service deletes the lines of a receipt that gets another account. Returns whether it has. */
   function takeAccount(accountId: number): boolean {
     if (accountId === state.get().accountId) return false;
-    saves.drop((_, save) => 'items' in save);
+    saves.drop((_, save) => 'edits' in save);
     set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });
     return true;
   }
@@ -257,16 +244,12 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   }
 
   /** Shows the edit at once, and queues it for saving. */
-  function edit(key: string, change: LineEdit, delay = delays.step) {
+  function edit(key: string, edits: Edits, delay = delays.step) {
     const line = findLine(key);
     if (!line) return;
-    const items = itemsChanged(line, change);
-    set({ lines: state.get().lines.map((other) => (other === line ? withChanges(line, items) : other)) });
-    schedule(
-      key,
-      { items, readsLines: change.kind !== 'quantity', changesDate: change.kind === 'date' },
-      delay,
-    );
+    set({ lines: state.get().lines.map((other) => (other === line ? withEdits(line, edits) : other)) });
+    const readsLines = !('cs' in edits || 'ea' in edits);
+    schedule(key, { line, accountIds: accountIds(), edits, readsLines }, delay);
   }
 
   function setTyped(key: string, field: TypedField, text: string | undefined) {
@@ -279,14 +262,19 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const text = state.get().typed[key]?.[field];
     const line = findLine(key);
     if (text === undefined || !line) return;
+    if (text !== found.get(`${key} ${field}`)) saveTyped(line, field, text);
+    found.delete(`${key} ${field}`);
+    setTyped(key, field, undefined);
+  }
+
+  function saveTyped(line: Line, field: TypedField, text: string) {
     if (field === 'temperature') {
       const temperature = numberOf(text);
-      if (isNewTemperature(line, temperature)) edit(key, { kind: 'temperature', temperature }, delays.now);
+      if (isNewTemperature(line, temperature)) edit(lineKey(line), { temperature }, delays.now);
     } else {
       const item = itemOf(line, field);
-      if (item && isNewPrice(item, text)) edit(key, { kind: 'price', unit: field, price: text }, delays.now);
+      if (item && isNewPrice(item, text)) edit(lineKey(line), { [`${field}Price`]: text }, delays.now);
     }
-    setTyped(key, field, undefined);
   }
 
   function commitLine(key: string) {
@@ -346,20 +334,25 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     operate: <Result>(work: () => Promise<Result>) => once(() => withLoader(work)),
     setCloseAttempt: (attempt: CloseAttempt | null) => (closeAttempt = attempt),
 
-    setQuantity: (key: string, unit: UnitKind, quantity: number | string) =>
-      edit(key, { kind: 'quantity', unit, quantity }),
+    /** The field has got the focus: from now on no answer of the service replaces its text. */
+    beginTyping(key: string, field: TypedField, text: string) {
+      found.set(`${key} ${field}`, text);
+      setTyped(key, field, text);
+    },
+
+    setQuantity: (key: string, unit: UnitKind, quantity: number | string) => edit(key, { [unit]: quantity }),
 
     stepTemperature(key: string, temperature: number) {
       const line = findLine(key);
-      if (line && isNewTemperature(line, temperature)) edit(key, { kind: 'temperature', temperature });
+      if (line && isNewTemperature(line, temperature)) edit(key, { temperature });
       setTyped(key, 'temperature', undefined);
     },
 
     /** A new scale or date: the loader stays until the lines are back, or the save has failed. */
-    saveNow: (key: string, change: LineEdit) =>
+    saveNow: (key: string, edits: Edits) =>
       withLoader(async () => {
         commitLine(key);
-        edit(key, change, delays.now);
+        edit(key, edits, delays.now);
         await saves.flush();
         await untilRead();
       }),
@@ -381,10 +374,20 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       await Promise.all([readHeader(), reload({ totals: true })]);
     },
 
+    onRead(line: Line) {
+      const { lines } = state.get();
+      const old = findLine(lineKey(line));
+      const now = {
+        ...withUnsaved(line, saves.unsaved()),
+        classificationIdsMapping: old?.classificationIdsMapping,
+      };
+      set({ lines: lines.map((other) => (other === old ? now : other)) });
+    },
+
     onSaved(save: Save) {
-      if ('items' in save && save.readsLines) void refresh();
+      if ('edits' in save && save.readsLines) void refresh();
       else void readTotals();
-      if ('items' in save && save.changesDate) toast.success(translate('deliveryDateHasBeenChanged'));
+      if ('edits' in save && save.edits.day) toast.success(translate('deliveryDateHasBeenChanged'));
     },
 
     onRefused() {

@@ -1,15 +1,21 @@
+import type { Outcome } from '#/api/pipeline';
+import type { ReceiptProduct } from '#/api/receipts';
 import { toastFailure } from '#/api/toastFailure';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { isOnline } from '#/store/online';
-import { editAdditionalCharge, partialReceiptSave } from '#/store/receivingActions';
+import { editAdditionalCharge, fetchReceiptProducts, partialReceiptSave } from '#/store/receivingActions';
+import { loginInfoOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 
-import { createSaves, Save, SaveResult, Saves } from './saves';
+import { getUserPreferredScale, itemsChanged, Line, lineKey, toLine } from './lines';
+import { createSaves, LineSave, Save, SaveResult, Saves, upToDate } from './saves';
 
 // The saves of every receipt that was opened under this sign-in and unit, whether its editor is still there or not.
 
 /** What an open editor adds to the saves of its receipt. */
 type Editor = {
+  /** A line that was read for its save, without its locations. */
+  onRead: (line: Line) => void;
   onSaved: (save: Save) => void;
   /** After a save that the service has refused: the receipt is no longer what the editor shows. */
   onRefused: () => void;
@@ -20,26 +26,48 @@ type Editor = {
 const savesByReceipt = new Map<number, Saves>();
 const editors = new Map<number, Editor>();
 
+const resultOf = (answer: Outcome<unknown>): SaveResult =>
+  answer.ok ? 'saved' : answer.data instanceof Error ? 'lost' : 'refused';
+
+export const lineFrom = (product: ReceiptProduct): Line =>
+  toLine(product, getUserPreferredScale(loginInfoOf()?.languageCode));
+
 export function savesOf(unitId: number, receiptId: number): Saves {
   const known = savesByReceipt.get(receiptId);
   if (known) return known;
 
-  async function send(save: Save): Promise<SaveResult> {
-    const answer = await store.dispatch(
-      'charge' in save
-        ? editAdditionalCharge({ ...save.charge, unitId, receiptId })
-        : partialReceiptSave({ receiptId, unitId, itemsChanged: save.items }),
-    );
-    return answer.ok ? 'saved' : answer.data instanceof Error ? 'lost' : 'refused';
+  /**
+   * A save names every field of its line. What was not edited must be as the service has it at this moment, or it would
+   * undo what somebody else has entered: the line is read first. When that fails, the save has failed.
+   */
+  async function sendLine(save: LineSave, revise: (save: Save) => boolean): Promise<SaveResult> {
+    const { line, accountIds: selectedAccountIds } = save;
+    const query = { receiptId, unitId, selectedAccountIds, searchText: '', productId: line.productId };
+    const answer = await store.dispatch(fetchReceiptProducts(query));
+    if (!answer.ok) return resultOf(answer);
+    const product = answer.data?.content?.find((one) => lineKey(one) === lineKey(line));
+    if (!product) return 'refused'; // somebody has deleted the line
+
+    const current = lineFrom(product);
+    const revised = upToDate(save, current);
+    if (!revise(revised)) return 'lost';
+    editors.get(receiptId)?.onRead(current);
+    if (Object.keys(revised.edits).length === 0) return 'saved';
+    const body = { receiptId, unitId, itemsChanged: itemsChanged(current, revised.edits) };
+    return resultOf(await store.dispatch(partialReceiptSave(body)));
   }
+
   const saves = createSaves({
-    send,
+    send: async (save, revise) =>
+      'charge' in save
+        ? resultOf(await store.dispatch(editAdditionalCharge({ ...save.charge, unitId, receiptId })))
+        : sendLine(save, revise),
     onSaved: (save) => editors.get(receiptId)?.onSaved(save),
-    onFailed() {
+    onFailed(isRefused) {
       toastFailure();
       const editor = editors.get(receiptId);
       if (!editor) saves.dropRefused();
-      else if ([...saves.unsaved().keys()].some(saves.isRefused)) editor.onRefused();
+      else if (isRefused) editor.onRefused();
     },
   });
   savesByReceipt.set(receiptId, saves);
@@ -47,14 +75,15 @@ export function savesOf(unitId: number, receiptId: number): Saves {
 }
 
 /**
- * Returns the function that detaches the editor. What the service has refused is discarded then: nobody can correct it.
+ * Returns the function that detaches the editor. What the service has refused is tried once more then, and discarded when
+ * it is refused again: nobody can correct it.
  */
 export function attachEditor(receiptId: number, editor: Editor): () => void {
   editors.set(receiptId, editor);
   return () => {
     if (editors.get(receiptId) !== editor) return;
     editors.delete(receiptId);
-    savesByReceipt.get(receiptId)?.dropRefused();
+    void savesByReceipt.get(receiptId)?.flush();
   };
 }
 

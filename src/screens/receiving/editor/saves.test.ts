@@ -1,19 +1,12 @@
-import type { ItemChange } from '#/api/receiving';
-
-import { createSaves, Save, SaveResult } from './saves';
+import { Edits, toLine } from './lines';
+import { createSaves, LineSave, merge, SaveResult, Save, upToDate } from './saves';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-const entry = (receiptItemId: number, receivedQuantity: number, more?: Partial<ItemChange>): ItemChange => ({
-  receiptItemId,
-  receivedQuantity,
-  deliveryDate: null,
-  temperatureValue: null,
-  temperatureScale: 'Celsius',
-  ...more,
-});
-const quantity = (received: number): Save => ({ items: [entry(1, received)] });
+const line = { productId: 1, accountId: 1 };
+const entered = (edits: Edits): LineSave => ({ line, accountIds: [1], edits });
+const quantity = (cs: number) => entered({ cs });
 const pass = (milliseconds = 0) => jest.advanceTimersByTimeAsync(milliseconds);
 
 /** Every request waits until the test answers it. */
@@ -45,18 +38,24 @@ test('quick edits of one line make one save, of two lines two', async () => {
   expect(sent).toMatchObject([quantity(2), quantity(7)]);
 });
 
-test("a scale change keeps the other item's waiting values, and that item does not undo the scale", async () => {
+test('the fields that were edited one after the other go together', async () => {
   const { saves, sent } = setUp();
-  const fahrenheit = { temperatureScale: 'Fahrenheit' } as const;
-  saves.schedule('milk', { items: [entry(1, 1, { receivedPrice: '5' }), entry(2, 3)] }, 1000);
-  saves.schedule('milk', { items: [entry(1, 1, fahrenheit)], readsLines: true }, 0);
+  saves.schedule('milk', entered({ csPrice: '5', ea: 3 }), 1000);
+  saves.schedule('milk', { ...entered({ ea: 4, scale: 'Fahrenheit' }), readsLines: true }, 0);
   await pass();
-  expect(sent).toEqual([
-    {
-      items: [entry(1, 1, { receivedPrice: '5', ...fahrenheit }), entry(2, 3, fahrenheit)],
-      readsLines: true,
-    },
-  ]);
+  expect(sent).toMatchObject([{ edits: { csPrice: '5', ea: 4, scale: 'Fahrenheit' }, readsLines: true }]);
+});
+
+test('what has changed since a failed try is not overwritten, unless it was entered again', () => {
+  const detail = (receivedQuantity: number, receivedPrice: number) =>
+    ({ receiptItemId: 1, receivedQuantity, receivedPrice }) as const;
+  const held = (cases: number, price: number) =>
+    toLine({ ...line, productName: '', caseDetail: detail(cases, price), eachDetail: null }, 'Celsius');
+  const tried = upToDate(entered({ cs: 5, csPrice: '7', temperature: 4 }), held(2, 3));
+  expect(tried.edits).toEqual({ cs: 5, csPrice: '7', temperature: 4 });
+  expect(upToDate(tried, held(9, 3)).edits).toEqual({ csPrice: '7', temperature: 4 });
+  const again = merge(tried, quantity(6)) as LineSave;
+  expect(upToDate(again, held(9, 8)).edits).toEqual({ cs: 6, temperature: 4 });
 });
 
 test('one request of a line is under way at a time, and a flush waits for both', async () => {
@@ -79,7 +78,7 @@ test('one request of a line is under way at a time, and a flush waits for both',
 
 test('a failed save is told, waits, and goes with the next one without hiding it', async () => {
   const { saves, sent, answer, onFailed, onSaved } = setUp();
-  saves.schedule('milk', { items: [entry(1, 1, { receivedPrice: '5' })], readsLines: true }, 0);
+  saves.schedule('milk', { ...entered({ cs: 1, csPrice: '5' }), readsLines: true }, 0);
   await pass();
   saves.schedule('milk', quantity(2), 1000);
   await answer('lost');
@@ -87,9 +86,8 @@ test('a failed save is told, waits, and goes with the next one without hiding it
 
   await pass(1000);
   await answer('saved');
-  const both = { items: [entry(1, 2, { receivedPrice: '5' })], readsLines: true };
-  expect(sent[1]).toEqual(both);
-  expect(onSaved.mock.calls).toEqual([[both]]);
+  expect(sent[1]).toMatchObject({ edits: { cs: 2, csPrice: '5' }, readsLines: true });
+  expect(onSaved.mock.calls).toEqual([[sent[1]]]);
 });
 
 test('a flush tells of its failures once; only what the service refused is given up', async () => {

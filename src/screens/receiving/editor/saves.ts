@@ -1,15 +1,19 @@
-import type { ItemChange } from '#/api/receiving';
+import type { Id } from '#/api/endpoint';
 
 import type { ChargeChange } from './charges';
-import { mergeChanges } from './lines';
+import { Edits, heldBy, Line } from './lines';
 
 // The pending saves of one receipt: one entry for each line and each charge. They outlive the editor.
 
-type LineSave = {
-  items: ItemChange[];
+export type LineSave = {
+  line: Pick<Line, 'productId' | 'accountId'>;
+  /** Those of the receipt, for reading the line. */
+  accountIds: readonly Id[];
+  edits: Edits;
+  /** What the service held in the edited fields when they were tried before. */
+  held?: Partial<ReturnType<typeof heldBy>>;
   /** The service's answer changes what the line shows: it formats prices, for one. */
   readsLines?: boolean;
-  changesDate?: boolean;
 };
 export type Save = LineSave | { charge: ChargeChange };
 
@@ -17,10 +21,11 @@ export type Save = LineSave | { charge: ChargeChange };
 export type SaveResult = 'saved' | 'refused' | 'lost';
 
 type Options = {
-  send: (save: Save) => Promise<SaveResult>;
+  /** `revise` puts another save in the place of the one under way, and returns whether that is still wanted. */
+  send: (save: Save, revise: (save: Save) => boolean) => Promise<SaveResult>;
   onSaved: (save: Save) => void;
-  /** Once for a save that failed, and once for a flush however many of its saves did. */
-  onFailed: () => void;
+  /** Once for a save that failed, and once for a flush however many of its saves did: was one of them refused just now? */
+  onFailed: (isRefused: boolean) => void;
 };
 
 type Entry = {
@@ -36,30 +41,35 @@ export type Saves = ReturnType<typeof createSaves>;
 export function createSaves({ send, onSaved, onFailed }: Options) {
   const entries = new Map<string, Entry>();
 
-  /** Whether the service has all of the entry that was there to send. */
-  async function deliver(key: string): Promise<boolean> {
+  /** What has become of all that was there to send of the entry. */
+  async function deliver(key: string): Promise<SaveResult> {
     const entry = entries.get(key);
-    if (!entry) return true;
+    if (!entry) return 'saved';
     const isDropped = () => entries.get(key) !== entry;
     while (entry.sending) await entry.sending.done;
     const save = entry.waiting;
-    if (!save || isDropped()) return true;
+    if (!save || isDropped()) return 'saved';
 
     clearTimeout(entry.timer);
     entry.waiting = undefined;
-    let result: SaveResult | undefined;
-    const done = send(save).then((answer) => {
+    let result: SaveResult = 'lost';
+    const sending = { save, done: Promise.resolve() };
+    entry.sending = sending;
+    const revise = (revised: Save) => {
+      sending.save = revised;
+      return !isDropped();
+    };
+    sending.done = send(save, revise).then((answer) => {
       result = answer;
       entry.sending = undefined;
       if (isDropped()) return;
       entry.isRefused = answer === 'refused' && !entry.waiting;
-      if (answer !== 'saved') entry.waiting = merge(save, entry.waiting);
+      if (answer !== 'saved') entry.waiting = merge(sending.save, entry.waiting);
       if (!entry.waiting) entries.delete(key);
-      if (answer === 'saved') onSaved(save);
+      if (answer === 'saved') onSaved(sending.save);
     });
-    entry.sending = { save, done };
-    await done;
-    return result === 'saved' || isDropped();
+    await sending.done;
+    return isDropped() ? 'saved' : result;
   }
 
   const isRefused = (key: string) => entries.get(key)?.isRefused === true;
@@ -81,9 +91,9 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
       entry.waiting = entry.waiting ? merge(entry.waiting, save) : save;
       entry.isRefused = false;
       entry.timer = setTimeout(async () => {
-        const arrived = await deliver(key);
+        const result = await deliver(key);
         // A flush that was waiting for this request has sent it again, and reports the result.
-        if (!arrived && !entry.sending) onFailed();
+        if (result !== 'saved' && !entry.sending) onFailed(result === 'refused');
       }, delay);
     },
 
@@ -93,8 +103,9 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
      */
     async flush({ triesRefused = true } = {}): Promise<boolean> {
       const keys = [...entries.keys()].filter((key) => triesRefused || !isRefused(key));
-      const arrived = (await Promise.all(keys.map(deliver))).every(Boolean);
-      if (!arrived) onFailed();
+      const results = await Promise.all(keys.map(deliver));
+      const arrived = results.every((result) => result === 'saved');
+      if (!arrived) onFailed(results.includes('refused'));
       return arrived;
     },
 
@@ -116,9 +127,26 @@ const unsavedOf = ({ sending, waiting }: Entry): Save => (sending ? merge(sendin
 export function merge(older: Save, newer: Save | undefined): Save {
   if (!newer) return older;
   if ('charge' in older || 'charge' in newer) return newer;
+  // What was entered since has not been tried.
+  const held = Object.entries(older.held ?? {}).filter(([field]) => !(field in newer.edits));
   return {
-    items: mergeChanges(older.items, newer.items),
+    ...newer,
+    edits: { ...older.edits, ...newer.edits },
+    held: Object.fromEntries(held),
     readsLines: older.readsLines || newer.readsLines,
-    changesDate: older.changesDate || newer.changesDate,
   };
+}
+
+/**
+ * The save once its line has been read. Where a field has changed since a former try, that try has arrived all the same,
+ * or somebody has entered something newer: both stay.
+ */
+export function upToDate(save: LineSave, line: Line): LineSave {
+  const [before, held] = [save.held ?? {}, heldBy(line)];
+  const isNewer = (field: keyof Edits) => field in before && before[field] !== held[field];
+  const fields = Object.keys(save.edits) as (keyof Edits)[];
+  const edits = Object.fromEntries(
+    fields.filter((field) => !isNewer(field)).map((field) => [field, save.edits[field]]),
+  );
+  return { ...save, edits, held, readsLines: save.readsLines || fields.some(isNewer) };
 }

@@ -82,7 +82,7 @@ export function useReceiptActions(receipt: Receipt, list: ListControls): Receipt
           onPressNo={closeDialog}
           onPressYes={whenOnline((day) => {
             closeDialog();
-            void receipt.saveNow(lineKey(open.line), { kind: 'date', day: day.format('YYYY-MM-DD') });
+            void receipt.saveNow(lineKey(open.line), { day: day.format('YYYY-MM-DD') });
           }, 'noInternet')}
         />
       )}

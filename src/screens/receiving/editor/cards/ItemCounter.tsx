@@ -109,7 +109,7 @@ function PriceField({ receipt, id, name, unit, price, per, locked }: PriceFieldP
         value={shown}
         editable={!locked}
         onChangeTextValue={type}
-        onFocusItem={() => receipt.setTyped(id, unit, shown)}
+        onFocusItem={() => receipt.beginTyping(id, unit, shown)}
         onBlurItem={() => receipt.commit(id, unit)}
         styles={[styles.price, locked && styles.lockedText]}
       />

@@ -45,7 +45,7 @@ export const Temperature = memo(function Temperature(props: TemperatureProps) {
   }
   function choose(chosen: TemperatureScale) {
     setChoosing(false);
-    void receipt.saveNow(id, { kind: 'scale', scale: chosen });
+    void receipt.saveNow(id, { scale: chosen });
   }
 
   return (
@@ -75,7 +75,7 @@ export const Temperature = memo(function Temperature(props: TemperatureProps) {
           showErrorBorder={hint !== ''}
           onChangeText={type}
           onPressCounter={(_, next) => receipt.stepTemperature(id, next ?? 0)}
-          onFocus={() => receipt.setTyped(id, 'temperature', shown ?? undefined)}
+          onFocus={() => receipt.beginTyping(id, 'temperature', shown ?? '')}
           onBlur={() => receipt.commit(id, 'temperature')}
         />
       </View>
