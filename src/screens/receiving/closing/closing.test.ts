@@ -2,7 +2,7 @@ import type { ReviewProduct } from '#/api/receipts';
 import type { InventoryQuantity } from '#/api/receiving';
 import type { Quantity } from '#/foundation/quantity';
 
-import { toLine } from '../editor/lines';
+import { Line, toLine, withEdits } from '../editor/lines';
 import {
   changesSince,
   countKey,
@@ -48,19 +48,31 @@ test('a direct close posts what was kept, eaches always, into the first location
   expect(entries.map(({ unixTimestamp }) => unixTimestamp)).toEqual(['1700000002', '1700000002']);
 });
 
-test('only lines with other figures count as changed since they were confirmed', () => {
+test('only other figures count as changed since the user has seen them, and an own new price does not', () => {
   const named = (productName: string, cases: Item, eaches?: Item) =>
     toLine(product(productName.length, cases, eaches, { productName }), 'Celsius');
-  const confirmed = [named('Milk', [2]), named('Cream', [3, 1], [1]), named('Butter', [1])];
+  const priced = (line: Line, receivedPrice: number, formattedReceivedPrice: string) => ({
+    ...line,
+    caseDetail: { ...line.caseDetail!, receivedPrice, formattedReceivedPrice },
+  });
+  const seen = [
+    withEdits(priced(named('Milk', [2]), 5, '$5.00'), { cs: '2.0', csPrice: '9.9' }),
+    named('Cream', [3, 1], [1]),
+    named('Butter', [1]),
+    priced(named('Oranges', [1]), 5, '$5.00'),
+  ];
   const now = [
-    { ...named('Milk', [2]), temperatureValue: '5' },
+    { ...priced(named('Milk', [2]), 9.9, '$9.90'), temperatureValue: '5' },
     named('Cream', [3], [1]),
     named('Oat milk', [4]),
+    priced(named('Oranges', [1]), 6, '$6.00'),
   ];
-  expect(changesSince(confirmed, now)).toEqual([
+  expect(changesSince({ lines: seen, charges: 5 }, { lines: now, charges: 7.5 })).toEqual([
     'Cream: 3 CS, 1 CS',
     'Oat milk: 4 CS',
+    'Oranges: 1 CS ($6.00)',
     'Butter has been deleted',
+    'Additional Charges: $7.50',
   ]);
 });
 

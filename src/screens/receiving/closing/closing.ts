@@ -6,9 +6,11 @@ import { fill } from '#/foundation/words';
 import { eachShown } from '#/offline/counts';
 import type { Login } from '#/offline/counts';
 import type { UnitKind } from '#/ordering/productRow';
+import { currencyFormat } from '#/session/prices';
 import { translate } from '#/texts';
 
-import { itemOf, Items, itemsOf, Line, lineKey } from '../editor/lines';
+import { itemOf, Items, itemsOf, Line, lineKey, priceOf } from '../editor/lines';
+import type { Figures } from '../editor/receiptState';
 
 // What a close confirms, what it posts to the inventory, and how the review spreads it over a product's locations.
 
@@ -23,26 +25,36 @@ function keptQuantity(product: Items, unit: UnitKind): number {
 /** What was received and not rejected, as the review shows and compares it. */
 export const netQuantity = (product: Items, unit: UnitKind) => roundTo(keptQuantity(product, unit), 2);
 
-/** The figures that a close makes final, such as "9 CS ($19.50), 5 - 1 EA ($4.75)" where one was rejected. */
-const figuresOf = (line: Line): string =>
-  itemsOf(line)
-    .map((item) => {
-      const rejected = item.rejectedQuantity ? ` - ${item.rejectedQuantity}` : '';
-      const price = item.formattedReceivedPrice ? ` (${item.formattedReceivedPrice})` : '';
-      return `${numberOf(item.receivedQuantity)}${rejected} ${item.unitOfMeasure ?? ''}${price}`;
-    })
-    .join(', ');
+/** The figures that a close makes final, such as "Milk: 9 CS ($19.50), 5 - 1 EA ($4.75)" where one was rejected. */
+export function figuresOf(line: Line): string {
+  const figures = itemsOf(line).map((item) => {
+    const rejected = item.rejectedQuantity ? ` - ${item.rejectedQuantity}` : '';
+    const price = item.formattedReceivedPrice ? ` (${item.formattedReceivedPrice})` : '';
+    return `${numberOf(item.receivedQuantity)}${rejected} ${item.unitOfMeasure ?? ''}${price}`;
+  });
+  return `${line.productName ?? ''}: ${figures.join(', ')}`;
+}
 
-/** The lines that no longer are what the user has confirmed, as they are now. */
-export function changesSince(confirmed: readonly Line[], lines: readonly Line[]): string[] {
-  const figures = new Map(confirmed.map((line) => [lineKey(line), figuresOf(line)]));
-  const changed = lines.filter((line) => figures.get(lineKey(line)) !== figuresOf(line));
-  const keys = new Set(lines.map(lineKey));
+/** Compares them as numbers: an own new price stands as it was typed until the lines are read again. */
+const numbersOf = (line: Line): string =>
+  itemsOf(line)
+    .flatMap((item) => [item.receivedQuantity, item.rejectedQuantity, roundTo(Number(priceOf(item)), 2)])
+    .map(numberOf)
+    .join();
+
+/** What no longer is as the user has seen or confirmed it, as it is now. */
+export function changesSince(seen: Figures, now: Figures): string[] {
+  const before = new Map(seen.lines.map((line) => [lineKey(line), numbersOf(line)]));
+  const changed = now.lines.filter((line) => before.get(lineKey(line)) !== numbersOf(line));
+  const keys = new Set(now.lines.map(lineKey));
   return [
-    ...changed.map((line) => `${line.productName ?? ''}: ${figuresOf(line)}`),
-    ...confirmed
+    ...changed.map(figuresOf),
+    ...seen.lines
       .filter((line) => !keys.has(lineKey(line)))
       .map(({ productName }) => fill(translate('hasBeenDeleted'), productName ?? '')),
+    ...(seen.charges === now.charges
+      ? []
+      : [`${translate('additionalCharges')}: ${currencyFormat(now.charges, true)}`]),
   ];
 }
 

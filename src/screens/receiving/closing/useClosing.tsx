@@ -4,7 +4,7 @@ import { useState } from 'react';
 import type { ReviewProduct } from '#/api/receipts';
 import type { CloseReceiptDialogResult } from '#/api/receiving';
 import { toastFailure } from '#/api/toastFailure';
-import { ConfirmBox } from '#/components/layers/Dialog';
+import { ConfirmBox, useConfirm } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
 import { whenOnline } from '#/store/online';
 import { countsByWeek } from '#/store/read';
@@ -12,19 +12,17 @@ import { loginInfoOf } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { isReceived, Line } from '../editor/lines';
 import { operate, receiptKeyOf } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
+import type { Figures } from '../editor/receiptState';
 import { useReceiptState } from '../editor/useReceiptState';
 import { CloseReceipt, mayAddToInventory } from './CloseReceipt';
 import { getProductsDataForInventory } from './closing';
+import { beginClose, confirmFigures, ListControls } from './figures';
 import { readReview, sendReceiptClose } from './requests';
-import { useConfirmLines } from './useConfirmLines';
 
-/** How the close changes the editor's search. */
-export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: Line) => Promise<void> };
-
-type Step = { lines: readonly Line[] } & ({ shows: 'dialog' } | { shows: 'prompt'; data: ReviewProduct[] });
+/** `seen`: the figures that the user has seen or confirmed. */
+type Step = { seen: Figures } & ({ shows: 'dialog' } | { shows: 'prompt'; data: ReviewProduct[] });
 
 /**
  * Runs the steps from the editor's close button to the close, or to the review that sends it. `element` holds the
@@ -34,37 +32,38 @@ export function useClosing(receipt: Receipt, list: ListControls) {
   const navigation = useNavigation();
   const isFiscalEnabled = useAppSelector(countsByWeek);
   const [step, setStep] = useState<Step | null>(null);
-  const confirmLines = useConfirmLines();
+  const confirm = useConfirm();
 
   const onPressMarkAsReceived = () =>
     operate(receipt, async () => {
-      if (!(await receipt.flush())) return;
-      const [weeks] = await Promise.all([
+      const [seen, weeks] = await Promise.all([
+        beginClose(receipt, list),
         // Again, since a week can be closed while the receipt is filled in.
         isFiscalEnabled && mayAddToInventory() && receipt.readWeeks(),
-        // Without the header an order's own invoice number could be typed over.
-        receipt.readHeader(),
-        // A search or a scan may have left only some of the lines.
-        list.clearSearch(),
       ]);
-      const { lines, status } = receipt.state.get();
-      if (!receipt.isOpen() || status !== 'loaded' || lines.length === 0) return;
-      const notReceived = lines.find((line) => !isReceived(line));
-      if (notReceived) return list.showLine(notReceived);
+      if (!seen) return;
       if (weeks === null) toastFailure();
-      setStep({ shows: 'dialog', lines });
+      setStep({ shows: 'dialog', seen });
     });
 
-  async function onMarkAsReceived(result: CloseReceiptDialogResult, seen: readonly Line[]) {
-    const lines = await confirmLines(receipt, seen);
-    if (!lines) return;
-    const inventoryQuantities = result.addInInventory ? getProductsDataForInventory(lines, new Date()) : [];
+  async function onMarkAsReceived(result: CloseReceiptDialogResult, seen: Figures) {
+    const figures = await confirmFigures(receipt, seen, {
+      confirm,
+      onNotReceived(line) {
+        setStep(null);
+        if (line) void list.showLine(line);
+      },
+    });
+    if (!figures) return;
+    const inventoryQuantities = result.addInInventory
+      ? getProductsDataForInventory(figures.lines, new Date())
+      : [];
     const apiData = { ...receiptKeyOf(receipt), inventoryQuantities, ...result };
-    receipt.setClosing({ apiData, receiptProducts: lines });
+    receipt.setClosing({ apiData, figures });
     setStep(null);
     await operate(receipt, async () => {
       const data = result.addInInventory ? await readReview(receipt) : [];
-      if (data?.length) setStep({ shows: 'prompt', lines, data });
+      if (data?.length) setStep({ shows: 'prompt', seen: figures, data });
       else if (data) await sendReceiptClose(receipt, apiData, 'theorderreceipthasbeenclosed');
     });
   }
@@ -89,7 +88,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
         fiscalWeekData={weeks}
         orderId={receipt.orderId}
         closeReceiptDataToSend={closing?.apiData}
-        onPressDone={(result) => void onMarkAsReceived(result, step.lines)}
+        onPressDone={(result) => void onMarkAsReceived(result, step.seen)}
         onPressCross={() => {
           receipt.setClosing(null);
           setStep(null);
@@ -102,7 +101,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
           message={translate('multipleItemsInLocReviewMsg')}
           noBtnText="CANCELCAPS"
           yesBtnText="reviewItems"
-          onPressNo={() => setStep({ shows: 'dialog', lines: step.lines })}
+          onPressNo={() => setStep({ shows: 'dialog', seen: step.seen })}
           onPressYes={whenOnline(() => reviewItems(step.data), 'noInternet')}
         />
       )

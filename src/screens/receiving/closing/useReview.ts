@@ -1,6 +1,7 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 
+import { useConfirm } from '#/components/layers/Dialog';
 import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { atom } from '#/foundation/atom';
@@ -9,9 +10,9 @@ import { useLoginInfo } from '#/store/signedIn';
 
 import { operate } from '../editor/operations';
 import { findReceipt } from '../editor/receipt';
-import { Counts, isAllPlaced, reviewedQuantities } from './closing';
+import { changesSince, Counts, isAllPlaced, reviewedQuantities } from './closing';
+import { confirmFigures } from './figures';
 import { readReview, sendReceiptClose } from './requests';
-import { useConfirmLines } from './useConfirmLines';
 
 export type Review = ReturnType<typeof useReview>;
 
@@ -23,30 +24,31 @@ export function useReview() {
   const [receipt] = useState(() => findReceipt(receiptId));
   const [rows, setRows] = useState(data);
   const [counts] = useState(() => atom<Counts>({}));
-  const confirmLines = useConfirmLines();
+  const confirm = useConfirm();
+
+  function goBack() {
+    receipt?.setClosing(null);
+    leave();
+  }
 
   return {
-    ...{ receipt, rows, login, counts },
-
-    goBack() {
-      receipt?.setClosing(null);
-      leave();
-    },
+    ...{ receipt, rows, login, counts, goBack },
 
     async onPressUpdate() {
       const closing = receipt?.state.get().closing;
-      const lines = closing && (await confirmLines(receipt, closing.receiptProducts));
-      if (!lines) return;
+      const figures =
+        closing && (await confirmFigures(receipt, closing.figures, { confirm, onNotReceived: goBack }));
+      if (!figures) return;
       await operate(receipt, async () => {
-        const isChanged = lines !== closing.receiptProducts;
+        const isChanged = changesSince(closing.figures, figures).length > 0;
         const current = isChanged ? await readReview(receipt) : rows;
         if (!current) return;
-        receipt.setClosing({ ...closing, receiptProducts: lines });
+        receipt.setClosing({ ...closing, figures });
         setRows(current);
         // What has changed must be placed anew.
         if (isChanged && !isAllPlaced(current, counts.get(), login)) return;
         const placed = { rows: current, counts: counts.get(), login };
-        const inventoryQuantities = reviewedQuantities(placed, lines, new Date());
+        const inventoryQuantities = reviewedQuantities(placed, figures.lines, new Date());
         const text = isTablet ? 'itemAddToInventoryAndReceiptCreated' : 'theorderreceipthasbeenclosed';
         await sendReceiptClose(receipt, { ...closing.apiData, inventoryQuantities }, text);
       });

@@ -1,10 +1,13 @@
 import type { ReceiptAdjustment } from '#/api/receipts';
 import type { AdditionalCharge, ReceiptKey } from '#/api/receiving';
+import { roundTo } from '#/foundation/money';
+import { numberOf } from '#/foundation/quantity';
 import type { TextKey } from '#/texts';
 
 // The additional charges of a receipt: four fixed rows, and free ones that the user names.
 
 const FREE = 4;
+const DISCOUNT = 3;
 const leastFreeRows = 4;
 
 /** The service knows them by their English names, in every language. */
@@ -12,7 +15,7 @@ const fixedCharges = [
   { typeId: 5, name: 'Shipping', label: 'shipping' },
   { typeId: 1, name: 'Tax', label: 'Tax' },
   { typeId: 2, name: 'Freight', label: 'freight' },
-  { typeId: 3, name: 'Discount', label: 'discount' },
+  { typeId: DISCOUNT, name: 'Discount', label: 'discount' },
 ] as const;
 
 export type ChargeRow = {
@@ -68,6 +71,15 @@ function freeCharges(stored: readonly ReceiptAdjustment[]): (ReceiptAdjustment |
 
 /** A name alone is no charge. */
 export const getCounts = (rows: readonly ChargeRow[]): number => rows.filter(({ amount }) => amount).length;
+
+export const chargesTotal = (rows: readonly ChargeRow[]): number =>
+  roundTo(
+    rows.reduce(
+      (sum, { typeId, amount }) => sum + (numberOf(amount) || 0) * (typeId === DISCOUNT ? -1 : 1),
+      0,
+    ),
+    2,
+  );
 
 export const chargeChange = ({ typeId, sequenceNumber, name, amount }: ChargeRow): ChargeChange => ({
   receiptAdjustmentTypeId: typeId,

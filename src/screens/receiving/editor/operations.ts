@@ -26,13 +26,14 @@ export async function send<Reply>(
   receipt: Receipt,
   request: Thunk<Promise<Outcome<Reply>>>,
   isMade = () => false,
+  onRefused = () => {},
 ): Promise<{ data: Reply | null } | null> {
   if (!receipt.isOpen()) return null;
   const answer = await store.dispatch(request);
   if (answer.outdated || !receipt.isOpen()) return null;
   if (answer.ok) return answer;
   const isRefused = !(answer.data instanceof Error);
-  if (isRefused) receipt.setCloseAttempt(null);
+  if (isRefused) onRefused();
   await withTimeout(Promise.all([receipt.readHeader(), receipt.refresh()]));
   if (!receipt.isOpen()) return null;
   if (!isRefused && isMade()) return { data: null };
@@ -46,11 +47,13 @@ export async function sendClose(
   request: Thunk<Promise<Outcome<unknown>>>,
   attempt: CloseAttempt,
 ) {
-  const isKnownOpen = await receipt.readHeader();
+  // A former one without an answer may have closed it.
+  const isKnownOpen = !receipt.closeAttempt() || (await receipt.readHeader());
   if (!receipt.isOpen()) return;
   if (!isKnownOpen) return toastFailure();
   receipt.setCloseAttempt(attempt);
-  if (await send(receipt, request)) receipt.end(attempt.text);
+  const onRefused = () => receipt.setCloseAttempt(null);
+  if (await send(receipt, request, undefined, onRefused)) receipt.end(attempt.text);
 }
 
 /** Names the receipt in a request. One without an order has no `orderId`. */

@@ -10,6 +10,7 @@ import { store } from '#/store/store';
 import { unitIds } from '../../../../service/demo';
 import { colleagueOn } from '../../../../test/colleague';
 import { connect, demoService, failed } from '../../../../test/demoService';
+import { confirmFigures } from '../closing/figures';
 import { readReview, sendReceiptClose } from '../closing/requests';
 import { cancelRejection, onItemReject } from '../rejection/requests';
 import { firstEntries } from '../rejection/rejection';
@@ -106,16 +107,46 @@ test.each([
   expect(timesAsked('/receipts/close')).toBe(1);
 });
 
-test("a close that never arrived is not taken for a colleague's later one", async () => {
+test.each([
+  { name: 'nothing else waits', count: null },
+  { name: 'a count waits', count: 1 },
+])("a close that never arrived is not taken for a colleague's later one, while $name", async ({ count }) => {
   const { receipt, colleague, line } = await open('PO-SIMPLE');
   service.faults = { '/receipts/close': 'connection lost' };
   await close(receipt);
   service.faults = {};
   connect(true);
   await colleague.close();
-  receipt.setQuantity(lineKey(line), 'cs', 1);
+  if (count) receipt.setQuantity(lineKey(line), 'cs', count);
   await receipt.load();
   expect(said()).toBe(closedByOther);
+});
+
+test('a header that fails keeps no receipt open, and a refused question no own close from being told', async () => {
+  const first = await open('PO-SIMPLE');
+  service.faults = { 'receipt-header': failed };
+  await close(first.receipt);
+  expect(said()).toBe(closed);
+
+  const { receipt } = await open('PO-READY');
+  service.faults = { 'receipt-header': failed, '/receipts/close': 'answer lost' };
+  await close(receipt);
+  expect(said()).toBe(wentWrong);
+  service.faults = {};
+  await operate(receipt, () => readReview(receipt));
+  expect(said()).toBe(closed);
+  expect(timesAsked('/receipts/close')).toBe(2);
+});
+
+test('a line that somebody has set to 0 meanwhile holds the close back, and is named', async () => {
+  const { receipt, colleague, line } = await open('PO-SIMPLE');
+  const seen = receipt.figures();
+  await colleague.receive(line.productName!, 0);
+  const [confirm, onNotReceived] = [jest.fn(), jest.fn()];
+  expect(await confirmFigures(receipt, seen, { confirm, onNotReceived })).toBeNull();
+  expect(onNotReceived).toHaveBeenCalledWith(expect.objectContaining({ productName: line.productName }));
+  expect(confirm).not.toHaveBeenCalled();
+  expect(said()).toContain(`${line.productName}: 0 CS`);
 });
 
 test('after a refusal, a save without an answer is not sent again and again', async () => {

@@ -18,11 +18,11 @@ import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
 
 import { accountIn } from '../withoutOrder';
-import { chargeChange, ChargeRow, chargeRows, ChargeTexts } from './charges';
+import { chargeChange, ChargeRow, chargeRows, chargesTotal, ChargeTexts } from './charges';
 import { CloseAttempt, endClosed, endEditor } from './ending';
 import { Edits, isNewPrice, isNewTemperature, itemOf, Line, lineKey, withEdits } from './lines';
 import { attachEditor, lineFrom, savesOf } from './receiptSaves';
-import { chargesIn, firstState, Query, ReceiptState, TypedField } from './receiptState';
+import { chargesIn, Figures, firstState, Query, ReceiptState, TypedField } from './receiptState';
 import { merge, Save } from './saves';
 
 // The open receipt, outside React: routes above the editor find it by its id.
@@ -71,6 +71,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   let reading: Promise<unknown> = Promise.resolve();
   /** The last answer with lines. */
   let listed: { query: Query | null; keys: readonly string[] } = { query: null, keys: [] };
+  /** Lines that a search hides, as they were last shown. */
+  let hidden: readonly Line[] = [];
   /** What the focus has found in a field. Somebody else may change the value before it leaves. */
   const found = new Map<string, string>();
 
@@ -122,6 +124,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const before = query === listed.query ? listed.keys : [];
     listed = { query, keys };
     const isAll = query.text === '' && query.productId === undefined;
+    const isHidden = (line: Line) => !isAll && ![...keys, ...before].includes(lineKey(line));
+    hidden = [...hidden, ...state.get().lines].filter(isHidden);
     set({ lines, keys, totalElements, status: 'loaded' });
     if (page?.content && totalElements <= keys.length)
       dropDeletedLines((key) => !keys.includes(key) && (isAll || before.includes(key)));
@@ -177,7 +181,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const header = answer.data;
     if (header.formattedDatetimeClosedBy) {
       commitTyped();
-      const isCutShort = isOperating || saves.unsaved().size > 0;
+      const isCutShort = isOperating || saves.unsaved().size > 0 || closeAttempt !== null;
       forget();
       endClosed(header, closeAttempt, isCutShort);
       return false;
@@ -203,6 +207,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   function takeAccount(accountId: number): boolean {
     if (accountId === state.get().accountId) return false;
     saves.drop((_, save) => 'edits' in save);
+    hidden = [];
     set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });
     return true;
   }
@@ -332,7 +337,29 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
 
     /** Runs under the loader, unless another operation is at work. */
     operate: <Result>(work: () => Promise<Result>) => once(() => withLoader(work)),
+    closeAttempt: () => closeAttempt,
     setCloseAttempt: (attempt: CloseAttempt | null) => (closeAttempt = attempt),
+
+    /** As the service has them now. Gives null after a failure, which has been shown, and when the receipt is closed. */
+    async readFigures(): Promise<Figures | null> {
+      const totals = dispatch(fetchReceiptSummary(unitId, receiptId));
+      const [answer] = await Promise.all([totals, reload(), readHeader()]);
+      const { lines, status } = state.get();
+      if (!isOpen() || status !== 'loaded') return null;
+      if (!answer.ok) {
+        toastFailure();
+        return null;
+      }
+      set({ totals: answer.data });
+      return { lines, charges: chargesTotal(chargeRows(answer.data?.receiptAdjustments ?? [], {})) };
+    },
+
+    /** As they stand on the screen, also on lines that a search hides. */
+    figures(): Figures {
+      const { lines, totals, typedCharges } = state.get();
+      const charges = chargesTotal(chargeRows(totals?.receiptAdjustments ?? [], typedCharges));
+      return { lines: [...lines, ...hidden], charges };
+    },
 
     /** The field has got the focus: from now on no answer of the service replaces its text. */
     beginTyping(key: string, field: TypedField, text: string) {

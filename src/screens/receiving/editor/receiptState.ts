@@ -9,6 +9,9 @@ import type { Save } from './saves';
 
 // What the editor shows of its receipt.
 
+/** What a close makes final: the lines, and the total of the additional charges. */
+export type Figures = { lines: readonly Line[]; charges: number };
+
 /** The lines that are requested. A scanned product takes the text's place, which is then only shown. */
 export type Query = { text: string; productId?: number; sortId: number };
 
@@ -34,8 +37,8 @@ export type ReceiptState = {
   /** null where they failed to load, or the enterprise has no fiscal periods. */
   weeks: FiscalWeek[] | null;
   tab: 'items' | 'charges';
-  /** The close that was confirmed last, with all lines: for the review, and to fill the dialog again. */
-  closing: { apiData: CloseReceiptBody; receiptProducts: readonly Line[] } | null;
+  /** The close that was confirmed last, with its figures: for the review, and to fill the dialog again. */
+  closing: { apiData: CloseReceiptBody; figures: Figures } | null;
   /** How many pending operations keep the loader up. */
   loaders: number;
 };

@@ -9,7 +9,8 @@ import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
 import { DeleteItemBox, DeleteReceiptBox } from '../closing/DeleteBoxes';
-import { ListControls, useClosing } from '../closing/useClosing';
+import type { ListControls } from '../closing/figures';
+import { useClosing } from '../closing/useClosing';
 import { cancelRejection } from '../rejection/requests';
 import { useRejecting } from '../rejection/useRejecting';
 import { ChangeDate } from './ChangeDate';

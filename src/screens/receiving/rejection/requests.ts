@@ -67,7 +67,8 @@ export const rejectReceipt = (receipt: Receipt, { entries, notes, images }: Reje
   operate(receipt, async () => {
     const receiptRejectionReasonId = entries[0]?.reason?.rejectionReasonId ?? 0;
     const record = { ...receiptKeyOf(receipt), receiptRejectionReasonId, receiptNotes: notes.trim() };
-    const form = await formOf(record, images);
+    // Somebody else may have closed the receipt: then its header ends the editor.
+    const [form] = await Promise.all([formOf(record, images), receipt.readHeader()]);
     const isMade = ({ rejectionReasons }: ReceiptHeader) => Boolean(rejectionReasons);
     const text = isTablet
       ? 'receiptHasBeenCreatedAndCanBeFoundInOrderHistory'
