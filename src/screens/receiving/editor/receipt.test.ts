@@ -258,6 +258,17 @@ test.each([
   expect(timesAsked('rejectReceiptItems')).toBe(1);
 });
 
+test('a rejection keeps what somebody else has counted while it was filled in', async () => {
+  const { receipt, colleague, line } = await open('PO-READY');
+  const reason = { rejectionReasonId: 41, rejectionReasonName: 'Damaged' };
+  const entries = firstEntries(line, []).map((entry) => ({ ...entry, rejected: 1, reason }));
+  const result = { entries, notes: '', images: [], rejectionImagesToBeDeleted: [] };
+  await colleague.receive(line.productName!, 9);
+  await onItemReject(receipt, 'PARTIAL_REJECTION', line, result, () => {});
+  const { caseDetail } = await colleague.lineOf(line.productName!);
+  expect(caseDetail).toMatchObject({ receivedQuantity: 9, rejectedQuantity: 1 });
+});
+
 test('locations that are announced and do not come are a failure', async () => {
   const { receipt } = await open('PO-READY');
   service.faults = { 'receipt-products-review': { status: 200, body: { content: null, totalElements: 3 } } };

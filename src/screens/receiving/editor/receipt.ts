@@ -153,10 +153,9 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     if (awaited !== reading) await untilRead();
   }
 
-  /** Whether the lines are as the service has them: waits for a pending read, and repeats one that has failed. */
+  /** Before a request that names what the lines hold: reads them again, and returns whether they have arrived. */
   async function hasLines(): Promise<boolean> {
-    await untilRead();
-    if (state.get().status === 'failed') await reload();
+    await reload();
     return state.get().status === 'loaded';
   }
 

@@ -70,9 +70,16 @@ export function canSubmit(entries: readonly Entry[], from: RejectionMode): boole
 const rejectedQuantityOf = ({ received, rejected }: Entry, from: RejectionMode): number | null =>
   from === 'PARTIAL_REJECTION' ? rejected || null : received;
 
-/** The entries for the line as it is now. After a failed request it may have other ids than at the opening. */
+/**
+ * The entries for the line as it is now. After a failed request it may have other ids than at the opening, and somebody
+ * else may have counted meanwhile: only a quantity that was entered here replaces the line's.
+ */
 export const entriesFor = (line: Items, entries: readonly Entry[]): Entry[] =>
-  entries.map((entry) => ({ ...entry, item: itemOf(line, entry.unit) }));
+  entries.map((entry) => {
+    const item = itemOf(line, entry.unit);
+    const isEntered = entry.received !== numberOf(entry.item?.receivedQuantity);
+    return { ...entry, item, received: isEntered ? entry.received : numberOf(item?.receivedQuantity) };
+  });
 
 /** Whether the line already says what the entries are to make of it. */
 export const isRejectedAlready = (entries: readonly Entry[], from: RejectionMode, notes: string): boolean =>

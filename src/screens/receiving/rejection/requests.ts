@@ -78,7 +78,7 @@ export const rejectReceipt = (receipt: Receipt, { entries, notes, images }: Reje
 
 export const cancelRejection = (receipt: Receipt, chosen: Line, text: TextKey) =>
   operate(receipt, async () => {
-    if (!(await receipt.flush())) return;
+    if (!(await receipt.flush()) || !(await receipt.hasLines())) return;
     const line = receipt.findLine(lineKey(chosen)) ?? chosen;
     const deletedRejectionItems = itemsOf(line).map(deletedRejectionOf);
     const body = { ...receiptKeyOf(receipt), productId: line.productId, deletedRejectionItems };

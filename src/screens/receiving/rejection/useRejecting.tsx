@@ -20,7 +20,8 @@ export function useRejecting(receipt: Receipt) {
     operate(receipt, async () => {
       // A quantity that arrived later would overwrite the one of the rejection.
       const [isSaved] = await Promise.all([receipt.flush(), pause(100)]);
-      const reasons = isSaved && (await send(receipt, fetchRejectReasons(receipt.unitId)));
+      if (!isSaved || (line && !(await receipt.hasLines()))) return;
+      const reasons = await send(receipt, fetchRejectReasons(receipt.unitId));
       if (!reasons) return;
       const itemData = line && (receipt.findLine(lineKey(line)) ?? line);
       const params = { receiptId: receipt.receiptId, from, itemData, reasonsToShow: reasons.data ?? [] };
