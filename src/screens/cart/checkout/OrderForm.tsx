@@ -79,13 +79,15 @@ export function OrderForm({ card, locked, onChange }: OrderFormProps) {
 const listed = (day: Day) => day.format('MM/DD/YYYY');
 
 function Delivery({ card, locked, onChange }: OrderFormProps) {
-  const [picker, setPicker] = useState<'date' | 'type' | null>(null);
+  const [opened, setOpened] = useState<{ picker: 'date' | 'type'; today: Day } | null>(null);
+  const open = (picker: 'date' | 'type') => setOpened({ picker, today: today() }); // the form outlasts midnight
+  const picker = opened?.picker;
   const { deliveryDate, deliveryType } = card;
   const dateLabel = translate('DeliveryDate');
   const typeLabel = translate('DeliveryType').replace(/^./, (first) => first.toUpperCase());
   const methods = (card.deliveryMethods ?? []).map((method) => method.localizedDeliveryMethodName);
   const field = { showDropDown: true, isDisabled: locked, style: isTablet && look.fill };
-  const onClose = () => setPicker(null);
+  const onClose = () => setOpened(null);
   function choose(entries: Partial<Entries>) {
     onClose();
     onChange(entries);
@@ -97,14 +99,14 @@ function Delivery({ card, locked, onChange }: OrderFormProps) {
         label={dateLabel}
         value={deliveryDate?.format('MM/DD/YY') ?? ''}
         inputFocus={picker === 'date'}
-        onPressInput={() => setPicker('date')}
+        onPressInput={() => open('date')}
       />
       <MaterialTouchable
         {...field}
         label={typeLabel}
         value={deliveryType}
         inputFocus={picker === 'type'}
-        onPressInput={() => setPicker('type')}
+        onPressInput={() => open('type')}
       />
       {picker === 'type' && (
         <OptionPicker
@@ -126,11 +128,11 @@ function Delivery({ card, locked, onChange }: OrderFormProps) {
           onClose={onClose}
         />
       )}
-      {picker === 'date' && !card.showCustomPicker && (
+      {opened?.picker === 'date' && !card.showCustomPicker && (
         <DatePicker
           name={dateLabel}
-          value={deliveryDate ?? today()}
-          min={today()}
+          value={deliveryDate ?? opened.today}
+          min={opened.today}
           onDone={(day) => choose({ deliveryDate: day })}
           onClose={onClose}
         />
