@@ -44,7 +44,7 @@ const pauses = {
 const RETRY_PAUSE = { first: 5000, longest: 60_000 };
 /** For how long a request holds up the others: a new one, one that is sent again, and a look into the cart. */
 const PATIENCE = 10_000;
-const RETRY_PATIENCE = 2000;
+const RETRY_PATIENCE = 4000;
 const READ_PATIENCE = 20_000;
 
 /** A line of the cart that this device has changed. */
@@ -292,7 +292,7 @@ async function sendAll(givesUp = false): Promise<boolean> {
   if (!(await sendNew())) return false;
   for (const line of wantedLines()) {
     if (!(await lookUp())) return isCurrent() && tryLater();
-    await send([lineOf(line)], givesUp ? PATIENCE : RETRY_PATIENCE);
+    await send([lineOf(line)], RETRY_PATIENCE);
     if (!isCurrent()) return false;
   }
   if (newLines().length > 0) return sendAll(givesUp);
