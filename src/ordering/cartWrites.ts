@@ -193,9 +193,9 @@ export async function flushCart(): Promise<boolean> {
  * request that hangs; the rows show what is under way.
  */
 export async function flushForLoad(): Promise<number> {
-  const since = (loadsWaitSince ??= Date.now());
+  const since = (loadsWaitSince ??= performance.now());
   const isSent = inTurn(sendNew).finally(() => (loadsWaitSince = null));
-  await withTimeout(isSent, since + PATIENCE - Date.now());
+  await withTimeout(isSent, since + PATIENCE - performance.now());
   return cartStamp();
 }
 
