@@ -136,17 +136,19 @@ test('a digit typed after an upload has turned the empty field into 0 is the cou
   await expect(field(app, 'Whole milk, EA')).toHaveValue('5');
 });
 
+/** Somebody has put the fifth product first. */
+function withFifthFirst(page: InventoryProductPage) {
+  for (const row of page.content)
+    if (row.productDescription === 'Buttermilk' && row.classificationName === 'Top shelf')
+      row.sequenceNumber = 0;
+  return page;
+}
+
 test('a reset by the service brings a download that disturbs nobody who types', async ({ app }) => {
   await app.controlClock();
   await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy', 'Top shelf');
   await app.network.route(uploads, orderReset, { times: 1 });
-  const download = await holdBack<InventoryProductPage>(app, downloads, (page) => {
-    // Somebody has put the fifth product first.
-    for (const row of page.content)
-      if (row.productDescription === 'Buttermilk' && row.classificationName === 'Top shelf')
-        row.sequenceNumber = 0;
-    return page;
-  });
+  const download = await holdBack(app, downloads, withFifthFirst);
   await app.press('Whipping cream 35%');
   await field(app, 'Whole milk, CS').click();
   await keys(app, '2');
@@ -166,6 +168,32 @@ test('a reset by the service brings a download that disturbs nobody who types', 
   await expectFirst(app, ['Buttermilk', 'Whole milk']);
   await expect(app.text('1 item selected')).toBeVisible();
   await expect(location(app, 'Walk-in cooler', '96/662')).toBeVisible();
+});
+
+test('a connection that returns in mid-number brings a download, and leaves the number whole', async ({
+  app,
+}) => {
+  await app.controlClock();
+  await openTabletInventory(app);
+  await app.network.setOffline(true);
+  await expect(app.control('Sync now')).toBeDisabled();
+  await app.open('Manage Inventory');
+  await openPath(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
+  await field(app, 'Whole milk, CS').click();
+  await keys(app, '2', '0');
+  const download = await holdBack(app, downloads, withFifthFirst);
+  await app.network.setOffline(false);
+  await expect(app.control('Sync now')).toBeEnabled();
+  await app.skip(4000);
+  await download.asked;
+  await app.page.keyboard.type('5');
+  download.letGo();
+  await expect(app.text('Your data has been synced')).toBeVisible();
+  await app.page.keyboard.type('.5');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('205.5');
+  await expectFirst(app, ['Whole milk', 'Whipping cream 35%']);
+  await app.press('Done');
+  await expectFirst(app, ['Buttermilk', 'Whole milk']);
 });
 
 test('a search over several levels makes groups, counts in one of them, and leads there', async ({ app }) => {

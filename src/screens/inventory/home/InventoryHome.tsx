@@ -31,7 +31,7 @@ import { useLevelPath } from '../levels/useLevelPath';
 import { useRemoveMode } from './useRemoveMode';
 import { Week } from './Week';
 
-const phone = { reportsUnsentCounts: true, renewsSummary: false, syncsAtOnce: false };
+const phone = { reportsUnsentCounts: true, renewsSummary: false };
 /** Whatever the device holds can be counted, also while the service tells nothing of the inventory's state. */
 const isTakingInventory = true;
 

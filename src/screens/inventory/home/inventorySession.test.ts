@@ -177,6 +177,20 @@ test.each([
   expect(await atService()).toEqual([7, null]);
 });
 
+test('whoever counts when the connection returns stays in their week until the home is next opened', async () => {
+  const isInLevel = jest.fn(() => true);
+  const inUse = createInventorySession({ reportsUnsentCounts: false, renewsSummary: true, isInLevel });
+  await count(7);
+  service.faults = presentIsClosed;
+  store.dispatch(isInventoryOpenedFromDrawer(true));
+  await inUse.arrive({ isInUse: true });
+  expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, 7]);
+  isInLevel.mockReturnValue(false);
+  await inUse.arrive();
+  expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
+  expect(await atService()).toEqual([7, null]);
+});
+
 test.each([
   { name: 'succeeds', faults: {}, notice: 'Your data has been synced' },
   { name: 'fails', faults: { [products]: failed }, notice: 'Data Sync Failed' },

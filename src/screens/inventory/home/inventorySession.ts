@@ -23,7 +23,7 @@ import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { showConnection, withLoader } from '../loader';
+import { coveringWork, showConnection, withLoader } from '../loader';
 
 // How the inventory's home stays in sync with the service. What the device holds stays on the screen throughout.
 
@@ -33,45 +33,64 @@ export type SessionOptions = {
   reportsUnsentCounts: boolean;
   /** Is a known summary asked for again? */
   renewsSummary: boolean;
+  /** Does a manual sync that another screen has asked for also start while automatic sync is off? */
+  syncsAtOnce?: boolean;
+  /** Has the user a level open, where they may be typing? */
+  isInLevel?: () => boolean;
   /** Called after every summary. */
   afterSummary?: () => Promise<unknown>;
+};
+
+type Sync = {
+  /**
+   * Runs between the upload of the counts, which belong to the former state and must be confirmed, and the download.
+   */
+  change?: () => void;
+  isInUse?: boolean;
 };
 
 const state = () => store.getState().inventoryReducer;
 
 export function createInventorySession(options: SessionOptions) {
-  /** For every time that the home comes to the front. */
-  async function arrive(): Promise<void> {
+  /** A loader would cut a number in two, and so would another week's rows. */
+  const mayBeTyping = () => coveringWork.get() === 0 && options.isInLevel?.() === true;
+
+  /** For every time that the home comes to the front. `isInUse`: it has been there for a while, so no loader comes. */
+  async function arrive({ isInUse = false } = {}): Promise<void> {
     const unitId = unitIdOf();
     if (unitId === null || state().manualSyncInProgress) return;
     log('Inventory home focus');
     if (!state().isInventoryModuleOpened) store.dispatch(isInvModuleOpened(true));
     await restoreSummary();
     if (!(await openDatabase())) return toastFailure();
-    if (isOnline() && countsByWeek(store.getState()) && !state().fiscalData)
+    if (isOnline() && countsByWeek(store.getState()) && !state().fiscalData) {
       await withTimeout(loadWeek(unitId), usualTimeout);
+      isInUse = true;
+    }
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
     sync.startSync();
 
-    // Nobody should begin to count on rows that are about to become another week's.
-    if (await holdsOtherWeek(unitId)) await withLoader(() => exchange(unitId));
-    else await exchange(unitId);
+    // Nobody should begin to count on rows that are about to become another week's. Who is at it goes on in theirs.
+    if (isInUse && mayBeTyping()) await followCopy(unitId);
+    if (await holdsOtherWeek(unitId)) await withLoader(() => exchange(unitId, isInUse));
+    else await exchange(unitId, isInUse);
     await followCopy(unitId);
     if (isCurrentUnit(unitId)) await sync.dropOtherUnits(unitId);
   }
 
-  async function exchange(unitId: number): Promise<void> {
+  async function exchange(unitId: number, isInUse: boolean): Promise<void> {
     const { autoSyncEnabled, callManualSync: isSyncWanted } = state();
-    if (autoSyncEnabled && isSyncWanted && isOnline()) await syncWith();
-    else if (autoSyncEnabled && (isOnline() || options.reportsUnsentCounts)) await refresh(unitId);
+    const canSync = autoSyncEnabled || options.syncsAtOnce;
+    if (canSync && isSyncWanted && isOnline()) await syncWith({ isInUse });
+    else if (autoSyncEnabled && (isOnline() || options.reportsUnsentCounts)) await refresh(unitId, isInUse);
     // Even with automatic sync off, a download that the service has ordered or that was interrupted still runs.
     else if (isOnline() && (await sync.needsDownload(unitId))) await download(unitId);
   }
 
-  async function refresh(unitId: number): Promise<void> {
+  async function refresh(unitId: number, isInUse: boolean): Promise<void> {
     const isDue = isOnline() && (await isCopyDue(unitId));
     const work = sync.asOneExchange(sendAndAsk(unitId, isDue));
-    await (isDue ? coverBriefly(work) : work);
+    await (isDue && !isInUse ? coverBriefly(work) : work);
   }
 
   async function sendAndAsk(unitId: number, isDue: boolean): Promise<void> {
@@ -82,6 +101,7 @@ export function createInventorySession(options: SessionOptions) {
     const step = nextStep({ flushed, isDue, isInformed });
     if (step === 'nothing') return;
     const summary = await ask(unitId, isDue);
+    if (mayBeTyping()) await followCopy(unitId);
     if (step === 'download' || summary?.inventoryStatus === 0 || (await holdsOtherWeek(unitId)))
       await download(unitId);
   }
@@ -101,11 +121,7 @@ export function createInventorySession(options: SessionOptions) {
     return summary;
   }
 
-  /**
-   * `change` runs between the upload of the counts, which belong to the former state and must be confirmed, and the
-   * download.
-   */
-  async function syncWith(change?: () => void): Promise<boolean> {
+  async function syncWith({ change, isInUse = false }: Sync = {}): Promise<boolean> {
     const unitId = unitIdOf();
     if (unitId === null || state().manualSyncInProgress) return false;
     if (!isOnline()) {
@@ -118,13 +134,14 @@ export function createInventorySession(options: SessionOptions) {
     const between = async () => {
       change?.();
       isAnswered = (await ask(unitId)) !== null;
-      if (await holdsOtherWeek(unitId)) void withLoader(() => work);
+      if (mayBeTyping()) await followCopy(unitId, true);
+      else if (await holdsOtherWeek(unitId)) void withLoader(() => work);
       return isAnswered;
     };
     const work = openDatabase().then(() =>
       sync.manualSync(between, { confirmedFirst: change !== undefined }),
     );
-    const isDone = await (change ? withLoader(() => work) : coverBriefly(work));
+    const isDone = await (change ? withLoader(() => work) : isInUse ? work : coverBriefly(work));
     await followCopy(unitId);
     if (isDone) noteRenewal();
     else if (isAnswered) log('Mobile Manual sync fail with error in products fetch');
@@ -136,7 +153,7 @@ export function createInventorySession(options: SessionOptions) {
   async function changeWeek(week: FiscalWeek): Promise<void> {
     const former = state().fiscalData;
     const unitId = unitIdOf();
-    if (unitId === null || (await syncWith(() => keepWeek(week)))) return;
+    if (unitId === null || (await syncWith({ change: () => keepWeek(week) }))) return;
     if (!(await weekOfCopy(openDb(), unitId)) && isSameWeek(state().fiscalData, week)) keepWeek(former);
   }
 
@@ -144,7 +161,7 @@ export function createInventorySession(options: SessionOptions) {
   async function toggleAutoSync(): Promise<void> {
     if (state().autoSyncEnabled) return void store.dispatch(toggleInvAutoSyncEnableState(false));
     await sync.resumeAutoSync();
-    await arrive();
+    await arrive({ isInUse: true });
   }
 
   return { arrive, manualSync: () => syncWith(), toggleAutoSync, changeWeek };
@@ -195,9 +212,9 @@ async function holdsOtherWeek(unitId: number): Promise<boolean> {
 }
 
 /** The chosen week's figures have not come: the count goes on in the week that the device holds. */
-async function followCopy(unitId: number): Promise<void> {
+async function followCopy(unitId: number, isInManualSync = false): Promise<void> {
   const held = await weekOfCopy(openDb(), unitId);
-  const isFree = isCurrentUnit(unitId) && !state().manualSyncInProgress;
+  const isFree = isCurrentUnit(unitId) && state().manualSyncInProgress === isInManualSync;
   if (held && isFree && !isSameWeek(held, state().fiscalData)) keepWeek(held);
 }
 

@@ -1,14 +1,14 @@
 import { useIsFocused } from '@react-navigation/native';
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { useAtom } from '#/foundation/atom';
+import { useAtom, useStableCallback } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
 import { canOpen, openDb } from '#/offline/db';
 import { useStored } from '#/offline/useStored';
 import { fetchLocationData } from '#/offline/locations';
 import { weekOfCopy } from '#/offline/weeks';
 import { dashboard } from '#/session/dashboard';
-import { useIsOnline } from '#/store/online';
+import { isOnline, useIsOnline } from '#/store/online';
 import { asList, fiscalWeekOf } from '#/store/read';
 import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
@@ -16,16 +16,14 @@ import { useAppSelector } from '#/store/store';
 import { coveringWork } from '../loader';
 import { createInventorySession, SessionOptions } from './inventorySession';
 
-type Options = SessionOptions & {
-  /** A manual sync that another screen has asked for starts at once, not when the home is next opened. */
-  syncsAtOnce: boolean;
-};
-
 /**
  * State and actions of the inventory's home, on phone and tablet. It calls `arrive` whenever the screen gets the focus.
+ * `showsLevel`: the home itself shows a level's products.
  */
-export function useInventorySession({ syncsAtOnce, ...options }: Options) {
-  const [session] = useState(() => createInventorySession(options));
+export function useInventorySession(options: SessionOptions, showsLevel = false) {
+  const isInFront = useIsFocused();
+  const isInLevel = useStableCallback(() => showsLevel || !isInFront);
+  const [session] = useState(() => createInventorySession({ ...options, isInLevel }));
   const unitId = useUnitId();
   const isCovered = useAtom(coveringWork) > 0;
   const stored = useStored(async () => {
@@ -36,7 +34,6 @@ export function useInventorySession({ syncsAtOnce, ...options }: Options) {
     return { rows, week, isComplete };
   }, [unitId, isCovered]);
 
-  const isInFront = useIsFocused();
   const [arrivedAt, setArrivedAt] = useState<number | null>(null);
   useEffect(() => {
     // A transition, so that the downloaded rows render first: otherwise they would count as missing.
@@ -44,15 +41,15 @@ export function useInventorySession({ syncsAtOnce, ...options }: Options) {
       void session.arrive().finally(() => startTransition(() => setArrivedAt(unitId)));
   }, [isInFront, unitId, session]);
   useReconnection(() => {
-    if (isInFront) void session.arrive();
+    if (!isInFront) return;
+    setArrivedAt(null);
+    void session.arrive({ isInUse: true }).finally(() => startTransition(() => setArrivedAt(unitId)));
   });
 
-  const isSyncWanted = useAppSelector(
-    ({ inventoryReducer, main }) => inventoryReducer.callManualSync && main.isConnected,
-  );
-  const startsNow = syncsAtOnce && isInFront && isSyncWanted;
+  const isSyncWanted = useAppSelector(({ inventoryReducer }) => inventoryReducer.callManualSync);
+  const startsNow = options.syncsAtOnce && isInFront && isSyncWanted;
   useEffect(() => {
-    if (startsNow) void session.manualSync();
+    if (startsNow && isOnline()) void session.manualSync();
   }, [startsNow, session]);
 
   const isRenewing = useAppSelector(({ inventoryReducer }) => inventoryReducer.downsyncInProgress);
