@@ -1,6 +1,15 @@
 import { expect, test } from '../app';
 import { openTabletInventory } from '../tabletInventory';
-import { expectWithin, keypadOf, slowDown, timesOfDigits, timesOfPresses } from './timing';
+import {
+  expectWithin,
+  keyboardOf,
+  keypadOf,
+  slowDown,
+  timesOfDigits,
+  timesOfPresses,
+  timesOfStoring,
+  watchStoring,
+} from './timing';
 
 test('with all 2,000 rows of a location loaded, a digit and a pressed plus are painted within 100 ms', async ({
   app,
@@ -32,4 +41,13 @@ test('with all 2,000 rows of a location loaded, a digit and a pressed plus are p
   await slowDown(app);
   expectWithin(100, 'plus, tablet card', await timesOfPresses(app, plus));
   await expect(fields.first()).toHaveValue('135');
+});
+
+test('a shelf that is counted without a pause is stored within 500 ms of the last key of each count', async ({
+  app,
+}) => {
+  await watchStoring(app);
+  await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy', 'Top shelf');
+  await app.page.getByRole('textbox').first().click();
+  expectWithin(500, 'count stored, tablet table', await timesOfStoring(app, keyboardOf(await slowDown(app))));
 });

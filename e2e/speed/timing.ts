@@ -16,7 +16,7 @@ export async function slowDown(app: App): Promise<CDPSession> {
 export function expectWithin(limit: number, what: string, times: number[]): void {
   const sorted = times.map(Math.round).sort((one, other) => one - other);
   const at = (share: number) => sorted[Math.ceil(sorted.length * share) - 1];
-  const row = { what, times: sorted.length, median: at(0.5), '95 %': at(0.95), limit };
+  const row = { what, times: sorted.length, median: at(0.5), '95 %': at(0.95), longest: at(1), limit };
   test.info().annotations.push({ type: 'timing', description: JSON.stringify(row) });
   expect.soft(row.median, what).toBeLessThan(limit);
 }
@@ -92,6 +92,49 @@ export async function timesOfPresses(app: App, control: Locator): Promise<number
   const times = await record.jsonValue();
   expect(times).toHaveLength(12);
   return times;
+}
+
+/** To be called before the page loads: notes in it when the transaction of each count has ended. */
+export const watchStoring = (app: App): Promise<unknown> =>
+  app.page.addInitScript(() => {
+    const storedAt: Record<string, number> = {};
+    Object.assign(window, { storedAt });
+    const counting = new Set<number>();
+    let written: unknown[] = [];
+    const { postMessage } = Worker.prototype;
+    Worker.prototype.postMessage = function (this: Worker, { type, id, data }) {
+      const { source, nativeStatementId: statement } = data;
+      if (/^UPDATE product_details SET \w+Count = \?/.test(source)) counting.add(statement);
+      if (type === 'run' && counting.has(statement)) written.push(Object.values(data.bindParams)[0]);
+      if (type === 'exec' && written.length) {
+        const stored = written;
+        written = [];
+        this.addEventListener('message', (event) => {
+          if (event.data.id === id) for (const count of stored) storedAt[String(count)] = performance.now();
+        });
+      }
+      postMessage.call(this, { type, id, data, isSync: false });
+    };
+  });
+
+/** Counts 24 fields without a pause: from the last key of each count until it is stored. */
+export async function timesOfStoring(app: App, press: Press): Promise<number[]> {
+  const digits = ['1', '2', '3'] as const;
+  const counts = digits.flatMap((a) => digits.flatMap((b) => digits.map((c) => [a, b, c] as const)));
+  const typed = await app.page.evaluateHandle(() => {
+    const times: number[] = [];
+    addEventListener('keydown', ({ key, timeStamp }) => /\d/.test(key) && times.push(timeStamp), true);
+    return times;
+  });
+  for (const key of counts.slice(0, 24).flatMap((count) => [...count, 'Next'] as const)) {
+    void press(key);
+    await pause(150);
+  }
+  const storedAt = () =>
+    app.page.evaluate(() => (window as unknown as { storedAt: Record<string, number> }).storedAt);
+  await expect.poll(async () => Object.keys(await storedAt())).toContain('323');
+  const [typedAt, stored] = [await typed.jsonValue(), await storedAt()];
+  return counts.slice(0, 24).map((count, index) => stored[count.join('')]! - typedAt[3 * index + 2]!);
 }
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));

@@ -10,6 +10,34 @@ export function queue(): InTurn {
   };
 }
 
+/** An urgent operation goes before the others that wait, but no more than so many in a row: then one of them has its turn. */
+const urgentInRow = 3;
+
+/** Runs operations one after another, urgent ones first; a failure rejects only its own caller. */
+export function urgentFirst() {
+  type Turn = () => Promise<void>;
+  const urgent: Turn[] = [];
+  const others: Turn[] = [];
+  let isRunning = false;
+
+  async function run() {
+    isRunning = true;
+    let inRow = 0;
+    while (urgent.length || others.length) {
+      const isOthersTurn = others.length > 0 && (!urgent.length || inRow >= urgentInRow);
+      inRow = isOthersTurn ? 0 : inRow + 1;
+      await (isOthersTurn ? others : urgent).shift()?.();
+    }
+    isRunning = false;
+  }
+
+  return <Result>(operation: () => Promise<Result>, isUrgent: boolean): Promise<Result> =>
+    new Promise((resolve, reject) => {
+      (isUrgent ? urgent : others).push(() => operation().then(resolve, reject));
+      if (!isRunning) void run();
+    });
+}
+
 /**
  * Runs an operation unless one is running; then it resolves with null. For buttons: a second press can come before the
  * loader covers them. `report` hears when one starts and ends.

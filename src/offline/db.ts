@@ -2,13 +2,15 @@ import type { SQLiteBindValue, SQLiteDatabase } from 'expo-sqlite';
 
 import { recordError } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
-import { queue } from '#/foundation/queue';
+import { urgentFirst } from '#/foundation/queue';
 
 import { databaseIsOurs, explainWait } from './oneTab';
 import { openFile } from './openFile';
+import { execute } from './statements';
 
 // The inventory's database. One connection and one queue serve reads and writes alike: SQLite has one transaction a
-// connection, and a statement from elsewhere would slip into whichever one is open.
+// connection, and a statement from elsewhere would slip into whichever one is open. Writes go first: every count makes
+// the screens read again, and the next one would be stored late.
 
 export type Value = string | number | boolean | null | undefined;
 
@@ -90,14 +92,19 @@ export const inGroups = <Item>(items: readonly Item[], size: number): Item[][] =
   );
 
 function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): Db {
-  const next = queue();
-  const inTurn = <Result>(operation: (connection: SQLiteDatabase) => Promise<Result>) =>
-    next(async () => operation(await connect()));
+  const next = urgentFirst();
+  const inTurn = <Result>(operation: (connection: SQLiteDatabase) => Promise<Result>, isWrite = true) =>
+    next(async () => operation(await connect()), isWrite || inTransaction);
 
   const db: Db = {
-    all: (sql, values = []) => inTurn((connection) => connection.getAllAsync(sql, bound(values))),
+    all: <Row>(sql: string, values: readonly Value[] = []) =>
+      inTurn(
+        (connection) =>
+          execute(connection, sql, bound(values), (result) => result.getAllAsync() as Promise<Row[]>),
+        false,
+      ),
     run: (sql, values = []) =>
-      inTurn(async (connection) => (await connection.runAsync(sql, bound(values))).changes),
+      inTurn((connection) => execute(connection, sql, bound(values), ({ changes }) => changes)),
     transaction: (work) =>
       inTransaction
         ? work(db)

@@ -80,23 +80,17 @@ const agrees = (count: number | null | undefined, { value }: Entry) =>
 const weekIdOfCopy = async (from: Db, unitId: number) =>
   Number((await weeks.weekOfCopy(from, unitId))?.fiscalInventoryId);
 
-/**
- * A handle for one write. An edit belongs to the week of the downloaded inventory that it is written to, whichever is
- * chosen.
- */
-function notingWeek(unitId: number, to: Db) {
+/** An edit belongs to the week of the downloaded inventory that it is written to, whichever is chosen. */
+let weekWritten = 0;
+
+/** A write can take a newer count along, so the week is that of the last write. */
+function notingWeek(unitId: number, to: Db): Db {
   const transaction: Db['transaction'] = (work) =>
     to.transaction(async (within) => {
-      noted.weekId = await weekIdOfCopy(within, unitId);
+      weekWritten = await weekIdOfCopy(within, unitId);
       return work(within);
     });
-  const handle: Db = {
-    ...to,
-    transaction,
-    run: (...statement) => transaction((within) => within.run(...statement)),
-  };
-  const noted = { handle, weekId: 0 };
-  return noted;
+  return { ...to, transaction, run: (...statement) => transaction((within) => within.run(...statement)) };
 }
 
 async function run(sequence: readonly Timed[]) {
@@ -170,20 +164,20 @@ async function run(sequence: readonly Timed[]) {
       case 'count': {
         const place = countedPlaces[what.place % countedPlaces.length]!;
         const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
-        const write = notingWeek(unitId, device.db);
-        void recordCount({ ...place, unitId }, what.kind, what.value, what.how, write.handle).then(
+        const to = notingWeek(unitId, device.db);
+        void recordCount({ ...place, unitId }, what.kind, what.value, what.how, to).then(
           (isStored) =>
             isStored &&
-            enter({ unitId, weekId: write.weekId, place: keyOf(place), column, value: what.value }),
+            enter({ unitId, weekId: weekWritten, place: keyOf(place), column, value: what.value }),
         );
         return;
       }
       case 'remove': {
         const place = countedPlaces[what.place % countedPlaces.length]!;
         const column = what.kind === 'cs' ? 'caseInventoryCount' : 'eachInventoryCount';
-        const write = notingWeek(unitId, device.db);
-        void recordRemoval([{ ...what, row: { ...place, unitId } }], write.handle).then((isStored) => {
-          const where = { unitId, weekId: write.weekId, place: keyOf(place), column } as const;
+        const to = notingWeek(unitId, device.db);
+        void recordRemoval([{ ...what, row: { ...place, unitId } }], to).then((isStored) => {
+          const where = { unitId, weekId: weekWritten, place: keyOf(place), column } as const;
           if (isStored) enter({ ...where, value: Math.max(0, valueAt(where) - what.quantity) || null });
         });
         return;

@@ -9,10 +9,18 @@ import { store } from '#/store/store';
 
 import { countColumns } from './counts';
 import { announceCounts, Db, openDb } from './db';
-import { CounterRow, counterColumns, CountKind, thisRow, updateProductCaseCount } from './products';
+import {
+  CounterRow,
+  counterColumns,
+  CountKind,
+  storedCount,
+  thisRow,
+  updateProductCaseCount,
+} from './products';
 import type { ProductRow } from './schema';
 import { editMark } from './syncStamps';
 import { adjustTotals, ProgressRule, recomputeTotals, sumRows, TotalsChange } from './totals';
+import { placeKey } from './unsent';
 
 // How counts are stored, and lowered by a removal.
 
@@ -33,29 +41,54 @@ type RowKey = Pick<ProductRow, 'productId' | 'classificationId' | 'unitId'>;
 
 const counting = queue();
 
+/** A field with counts that wait to be written. They are numbered. */
+type Field = { newest: number | null; entered: number; stored: number };
+const fields = new Map<string, Field>();
+let removals = 0;
+
 /**
- * The only way for a screen to store a count. Returns whether the count is stored; if not, the screen reads the row
- * again and says so. The totals follow by themselves.
+ * The only way for a screen to store a count. Returns whether the count is stored, or a newer one of its field; if not,
+ * the screen reads the row again and says so. The totals follow by themselves.
+ *
+ * Digits can come faster than they are written. So each write takes the newest count of its field, and those that it has
+ * overtaken write nothing.
  */
-export const recordCount = (
+export function recordCount(
   row: RowKey,
   kind: CountKind,
   value: number | null,
   rollUp: RollUp,
   db = openDb(),
-): Promise<boolean> =>
-  counting(async () => {
+): Promise<boolean> {
+  const key = [removals, row.unitId, placeKey(row), kind].join(); // no count may come before an earlier removal
+  const field = fields.get(key) ?? { newest: value, entered: 0, stored: 0 };
+  fields.set(key, field);
+  field.newest = value;
+  const number = ++field.entered;
+
+  async function store(): Promise<boolean> {
+    if (number <= field.stored) return true;
     const mark = await editMark();
-    const write = (to: Db) =>
-      updateProductCaseCount(to, row.productId, value, kind, mark, row.classificationId, row.unitId);
+    let taken = 0;
+    let count = value;
+    const write = (to: Db) => {
+      [taken, count] = [field.entered, field.newest];
+      const { productId, classificationId, unitId } = row;
+      return updateProductCaseCount(to, productId, count, kind, mark, classificationId, unitId);
+    };
+    const written = () => ({ [countColumns[kind]]: storedCount(count) });
     const { atOnce, rule } = rollUps[rollUp];
     const isStored = await (atOnce
-      ? storeCounts(db, (within) => withDifference(within, row, () => write(within)))
+      ? storeCounts(db, (within) => withDifference(within, row, () => write(within), written))
       : write(db));
-    if (isStored && rule) sumLater(row.unitId, row.classificationId, rule);
-    if (isStored) noteStart();
-    return isStored;
-  });
+    if (!isStored) return false;
+    field.stored = taken;
+    if (rule) sumLater(row.unitId, row.classificationId, rule);
+    noteStart();
+    return true;
+  }
+  return counting(() => store().finally(() => number === field.entered && fields.delete(key)));
+}
 
 /** With the first count, the next inventory is no longer ahead. */
 function noteStart() {
@@ -73,8 +106,9 @@ type RemovalLine = { row: RowKey; kind: CountKind; quantity: number };
  * Lowers the counts that the database holds, never below 0: all lines or none. A negative quantity takes an earlier
  * removal back. Returns whether it is stored.
  */
-export const recordRemoval = (lines: readonly RemovalLine[], db = openDb()): Promise<boolean> =>
-  counting(async () => {
+export function recordRemoval(lines: readonly RemovalLine[], db = openDb()): Promise<boolean> {
+  removals++;
+  return counting(async () => {
     const mark = await editMark();
     const lower = ({ row, kind, quantity }: RemovalLine, within: Db) => {
       const column = countColumns[kind];
@@ -88,6 +122,7 @@ export const recordRemoval = (lines: readonly RemovalLine[], db = openDb()): Pro
         if (line.quantity !== 0) await withDifference(within, line.row, () => lower(line, within));
     });
   });
+}
 
 /** One transaction. Returns whether it is stored. */
 async function storeCounts(db: Db, work: (within: Db) => Promise<void>): Promise<boolean> {
@@ -99,8 +134,16 @@ async function storeCounts(db: Db, work: (within: Db) => Promise<void>): Promise
   return isStored;
 }
 
-/** For a transaction: moves the totals by what the write changes. Rejects when the row is not there, or not written. */
-async function withDifference(db: Db, row: RowKey, write: () => Promise<boolean | number>): Promise<void> {
+/**
+ * For a transaction: moves the totals by what the write changes. Rejects when the row is not there, or not written. With
+ * `written` the row is not read again: every digit waits for this.
+ */
+async function withDifference(
+  db: Db,
+  row: RowKey,
+  write: () => Promise<boolean | number>,
+  written?: () => Partial<CounterRow>,
+): Promise<void> {
   const read = () =>
     db.all<CounterRow>(`SELECT ${counterColumns.join(', ')} FROM product_details ${thisRow}`, [
       row.productId,
@@ -109,7 +152,8 @@ async function withDifference(db: Db, row: RowKey, write: () => Promise<boolean 
     ]);
   const [before] = await read();
   if (!before || !(await write())) throw new Error('The count was not written');
-  await adjustTotals(row.unitId, row.classificationId, difference(before, (await read())[0]), db);
+  const after = written ? { ...before, ...written() } : (await read())[0];
+  await adjustTotals(row.unitId, row.classificationId, difference(before, after), db);
 }
 
 function difference(before: CounterRow, after: CounterRow = before): TotalsChange {
