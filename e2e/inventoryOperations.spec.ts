@@ -170,6 +170,66 @@ test('a move that is never answered is not made again', async ({ app }) => {
   expect(requests).toHaveLength(2);
 });
 
+test('a move whose outcome nobody could tell is not made again after a sync', async ({ app }) => {
+  await app.controlClock();
+  await countMilk(app);
+  const requests = watch(app, /moveInventoryItem/);
+  await choose(app, 'Whole milk', 'Move Item');
+  await app.press('Terrace');
+  await field(app, milk).fill('1');
+  await app.network.route(downloads, fail);
+  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  await told(app, 'Unable To Move Item');
+  await app.network.unroute(downloads);
+  await app.control('Close').first().click();
+  await app.press('Back');
+  await app.press('Sync now');
+  await told(app, 'Your data has been synced');
+
+  await app.press('Search');
+  await searchBox(app).fill(milkBarcode);
+  await expectMilk(app, ['1', '2']);
+  await app.control('Whole milk, More').last().click();
+  await app.press('Move Item');
+  await app.press('Terrace');
+  await field(app, milk).fill('1');
+  await app.press('MOVE ITEM');
+  await told(app, 'Item has been moved');
+  await expectMilk(app, ['1', '2']);
+  expect(requests).toHaveLength(1);
+});
+
+test('a move that waited in vain for the outcome of an earlier one is not called made', async ({ app }) => {
+  await app.controlClock();
+  await countMilk(app);
+  const requests = watch(app, /moveInventoryItem/);
+  await choose(app, 'Whole milk', 'Move Item');
+  await app.press('Terrace');
+  await field(app, milk).fill('1');
+  await app.network.route(downloads, fail);
+  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  await app.press('Back');
+  await app.press('Bakery');
+  await field(app, milk).fill('1');
+  await app.press('MOVE ITEM');
+  await told(app, 'Unable To Move Item');
+  expect(requests).toHaveLength(1);
+
+  await app.network.unroute(downloads);
+  await app.network.unroute(moves);
+  await app.network.setOffline(true);
+  await app.press('MOVE ITEM');
+  await told(app, 'No internet connection');
+  const download = app.page.waitForResponse(downloads);
+  await app.network.setOffline(false);
+  await download;
+  await told(app, 'Unable To Move Item');
+  await app.press('MOVE ITEM');
+  await told(app, 'Item has been moved');
+  await expectMilk(app, ['1', '1', '1']);
+  expect(requests).toHaveLength(2);
+});
+
 test('a move without a connection keeps its quantities, and Unassigned takes a product whole', async ({
   app,
 }) => {

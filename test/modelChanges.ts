@@ -36,6 +36,8 @@ export const changeStep = fc.record({
   downloadFails: fc.boolean(),
   /** Without an answer, the next try asks for the same or for other quantities. */
   changesItsMind: fc.boolean(),
+  /** Before it, a download brings what the service holds, and the form opens anew. */
+  syncsBetween: fc.boolean(),
 });
 export type ChangeStep = typeof changeStep extends fc.Arbitrary<infer Step> ? Step : never;
 
@@ -111,7 +113,11 @@ export async function runChange(
   }
   if (step.do === 'move' && step.target !== 0 && step.changesItsMind)
     asked = { ...step, cases: step.cases === 1 ? 9 : 1 };
-  if (result === 'killed' || asked !== step) change = await begin();
+  if (step.syncsBetween) {
+    void device.sync.downloadInventory(unitId);
+    await device.answerAll();
+  }
+  if (result === 'killed' || step.syncsBetween || asked !== step) change = await begin();
   await attempt({ ...step, upload: 'list', request: 'answer', downloadFails: false });
   if (result === 'done' && made !== asked) throw new Error(`Another ${step.do} was called done`);
 }
@@ -140,7 +146,7 @@ function changeOf(
     unixTimestamp: '1',
     fiscalInventoryId,
   };
-  return moveChange([moved], step.target, [row]);
+  return moveChange([moved], step.target);
 }
 
 export type CountColumn = 'caseInventoryCount' | 'eachInventoryCount';

@@ -459,6 +459,7 @@ test('a partial move leaves the rest though the download fails, and the model no
     upload: 'list',
     request: 'answer',
     changesItsMind: false,
+    syncsBetween: false,
   } as const;
   const sequence: Timed[] = [
     { do: 'count', place: 2, kind: 'cs', value: 3, how: 'search', pause: true },
@@ -493,6 +494,7 @@ test('an unconfirmed row outlasts a download that skips it, because a deletion h
       request: 'never answered',
       downloadFails: false,
       changesItsMind: false,
+      syncsBetween: false,
       pause: true,
     },
   ]));

@@ -1,16 +1,17 @@
 import type { CloseInventoryBody, InventorySummary, MoveProductRow, ProductPlace } from '#/api/inventory';
 import type { FailureBody, Outcome } from '#/api/pipeline';
 import { timeOf } from '#/foundation/day';
+import { addExactly } from '#/foundation/quantity';
 import { callCloseInventoryApi, isAddingInInventory, moveProductItem } from '#/store/inventoryActions';
 import type { Thunk } from '#/store/store';
 
-import type { Counts } from '../counts';
+import { countColumns, Counts } from '../counts';
 import { openDb } from '../db';
 import { moveProducts, rowsOfMove } from '../moves';
 import { removeInventory } from '../removal';
 import type { ProductRow } from '../schema';
 import { placeKey } from '../unsent';
-import { Context, stampKey } from './context';
+import { Context, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
 import type { Notices } from './notices';
 import type { FlushResult, Uploads } from './uploads';
@@ -43,8 +44,17 @@ export type Once = {
   asks?: unknown;
   /** Kept with it while it is unanswered, for a form that opens later. */
   form?: unknown;
-  /** Has it taken effect, seen from what the user was shown? null when that can't be told yet. */
-  isMade: (unitId: number, renew: () => Promise<boolean>) => Promise<boolean | null>;
+  /** Reads what it is about to change, which is kept with it, too: later the device may hold the changed state. */
+  before?: (unitId: number) => Promise<unknown>;
+  /** Has the request that was sent taken effect? null when that can't be told yet. */
+  isMade: (unitId: number, renew: () => Promise<boolean>, sent: Unanswered) => Promise<boolean | null>;
+};
+
+export type Unanswered = Pick<Once, 'about' | 'asks' | 'form'> & {
+  unitId: number;
+  /** Milliseconds. */
+  sentAt: number;
+  before?: unknown;
 };
 
 export type ChangeOutcome =
@@ -58,8 +68,6 @@ export type ChangeOutcome =
   | { result: 'unsent' };
 
 type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
-
-type Unanswered = Omit<Once, 'isMade'> & { unitId: number; /** Milliseconds. */ sentAt: number };
 
 /** Holds them until the service has answered, or they are known to have taken effect: even a late one may arrive. */
 const sentKey = 'unansweredRequests';
@@ -80,44 +88,50 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     const flushed = change.download ? await flushQuietly(change) : 'none';
     if (change.needsCounts && !(await haveArrived(change.needsCounts))) return { result: 'unsent' };
 
-    if (change.once) await noteSent(unitId, change.once);
+    const sent = change.once && (await noteSent(unitId, change.once).catch(() => null));
+    if (sent === null) return { result: 'refused', reply: null }; // nothing could tell later whether it was made
     onRequest();
     const answer = await answered(store.dispatch(change.request(unitId)));
     if (answer && !answer.ok && !(answer.data instanceof Error)) {
-      await forget(unitId, change);
+      await forget(sent);
       return { result: 'refused', reply: answer.data };
     }
 
     // What a running download has fetched so far predates the change. A new download is required, even after a restart.
     downloads.outdateDownload(unitId);
     if (change.download || !answer?.ok) await storage.clearItem(stampKey);
-    if (!answer?.ok) return findOut(unitId, change);
+    if (!answer?.ok) return findOut(unitId, change, sent);
 
     await change.apply(answer.data, unitId);
-    await forget(unitId, change);
+    await forget(sent);
     if (!change.download) return { result: 'done', flushed, renewed: null };
     notices.cancelPending(); // the notice of an earlier upload would take the place of the change's own
     const renewed = Promise.all([renew(unitId), change.reload?.()]).then(([isComplete]) => isComplete);
     return { result: 'done', flushed, renewed };
   }
 
-  /** How the change ends because of an earlier request about the same; null: this one can be sent. */
+  /** How the change ends because of earlier requests about the same; null: this one can be sent. */
   async function settleEarlier<Reply>(unitId: number, change: Change<Reply>): Promise<ChangeOutcome | null> {
-    const earlier = await unanswered(unitId, change.once?.about);
-    if (!earlier.length) return null;
-    const outcome = await findOut(unitId, change);
-    if (outcome.result === 'refused') return null;
-    const asked = JSON.stringify(change.once?.asks);
-    if (outcome.result !== 'done' || earlier.every(({ asks }) => JSON.stringify(asks) === asked))
-      return outcome;
-    await outcome.renewed;
-    return { result: 'refused', reply: null };
+    for (const earlier of await unanswered(unitId, change.once?.about)) {
+      const outcome = await findOut(unitId, change, earlier);
+      if (outcome.result === 'refused') continue;
+      const isSame = JSON.stringify(earlier.asks) === JSON.stringify(change.once?.asks);
+      if (outcome.result !== 'done' || isSame) return outcome;
+      await outcome.renewed;
+      return { result: 'refused', reply: null };
+    }
+    return null;
   }
 
-  async function findOut<Reply>(unitId: number, change: Change<Reply>): Promise<ChangeOutcome> {
+  async function findOut<Reply>(
+    unitId: number,
+    { once }: Change<Reply>,
+    sent: Unanswered | undefined,
+  ): Promise<ChangeOutcome> {
     let renewed: Promise<boolean> | null = null;
-    const isMade = await change.once?.isMade(unitId, () => (renewed = renew(unitId))).catch(() => null);
-    if (isMade) await forget(unitId, change);
+    const isMade =
+      sent && (await once?.isMade(unitId, () => (renewed = renew(unitId)), sent).catch(() => null));
+    if (isMade) await forget(sent);
     if (isMade) return { result: 'done', flushed: 'none', renewed };
     return isMade === false ? { result: 'refused', reply: null } : { result: 'unanswered' };
   }
@@ -134,13 +148,16 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
   const unanswered = async (unitId: number, about?: readonly string[]) =>
     (await readSent()).filter(isAbout(unitId, about));
 
-  const noteSent = async (unitId: number, { isMade: _, ...once }: Once) =>
-    keepSent([...(await othersThan(unitId, once.about)), { ...once, unitId, sentAt: now() }]);
+  async function noteSent(unitId: number, { about, asks, form, before }: Once): Promise<Unanswered> {
+    const sent = { about, asks, form, before: await before?.(unitId), unitId, sentAt: now() };
+    await keepSent([...(await othersThan(sent)), sent]);
+    return sent;
+  }
 
-  const forget = async (unitId: number, { once }: Pick<Change<unknown>, 'once'>) =>
-    once && keepSent(await othersThan(unitId, once.about));
+  /** Its outcome is known. */
+  const forget = async (sent: Unanswered | undefined) => sent && keepSent(await othersThan(sent));
 
-  async function othersThan(unitId: number, about: readonly string[]) {
+  async function othersThan({ unitId, about }: Unanswered) {
     const isGone = isAbout(unitId, about);
     return (await readSent()).filter((sent) => !isGone(sent));
   }
@@ -166,49 +183,77 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     return waiting?.every(({ productId }) => products !== 'all' && !products.includes(productId)) ?? false;
   }
 
-  return { makeChange, unanswered };
+  return { makeChange, unanswered, forgetUnanswered: forget };
 }
 
 type Counted = ProductPlace & Counts;
+/** What a move asks for. */
+type Asked = readonly [target: number, rows: readonly Omit<MoveProductRow, 'unixTimestamp'>[]];
 
-/** Has one of the rows changed or gone? "Not counted" comes back from the service as 0. */
-export function haveMoved(before: readonly Counted[], now: readonly Counted[]): boolean {
-  const state = (row: Counted) =>
-    `${placeKey(row)}/${row.caseInventoryCount ?? 0}/${row.eachInventoryCount ?? 0}`;
-  const states = new Set(now.map(state));
-  return before.some((row) => !states.has(state(row)));
+const rowsNow = ({ unitId, asks }: Unanswered) => {
+  const [target, rows] = asks as Asked;
+  return rowsOfMove(openDb(), unitId, rows, target);
+};
+
+/**
+ * Do the device's rows show that an unanswered move has been made? One end of it is enough: the other can have been
+ * counted anew.
+ */
+export async function showsMove(sent: Unanswered): Promise<boolean> {
+  const [target, rows] = sent.asks as Asked;
+  const byPlace = (known: readonly Counted[]) => new Map(known.map((row) => [placeKey(row), row]));
+  const [before, now] = [byPlace(sent.before as Counted[]), byPlace(await rowsNow(sent))];
+  return rows.some((row) => {
+    const ends = [row, { ...row, classificationId: target }].map(placeKey);
+    const [source, reached] = ends.map((end) => before.get(end));
+    const [left, arrived] = ends.map((end) => now.get(end));
+    if (!arrived) return false;
+    if (!reached || (source && !left)) return true;
+    const moved = target === 0 && source ? source : row;
+    const shows = (then: Counts | undefined, after: Counts | undefined, sign: 1 | -1) =>
+      sumOf(after) !== sumOf(then) && sumOf(after) === sumOf(then, moved, sign);
+    return shows(reached, arrived, 1) || shows(source, left, -1);
+  });
 }
 
-/** `sources`: the rows that the products leave, as the user sees them. */
-export function moveChange(
-  rows: readonly MoveProductRow[],
-  target: number,
-  sources: readonly Counted[],
-): Change<unknown> {
+/** As a text, to compare. "Not counted" comes back from the service as 0. */
+const sumOf = (counts: Counts | undefined, moved?: Counts, sign = 1) =>
+  Object.values(countColumns)
+    .map((column) => Math.max(0, addExactly(counts?.[column] ?? 0, sign * (moved?.[column] ?? 0))))
+    .join();
+
+/** What an earlier move of the same rows is found by. */
+export const movesOf = (rows: readonly ProductPlace[]) => rows.map((row) => `move ${placeKey(row)}`);
+
+const quarterOfAnHour = 15 * 60 * seconds;
+
+export function moveChange(rows: readonly MoveProductRow[], target: number): Change<unknown> {
   let before: ProductRow[] = [];
-  const readRows = (unitId: number) => rowsOfMove(openDb(), unitId, rows, target);
   return {
-    request: (unitId) => async (dispatch) => {
-      const read = await readRows(unitId).catch(() => null);
-      if (!read) return { ok: false, data: null, reset: false };
-      before = read;
-      return dispatch(moveProductItem(rows, unitId, target));
-    },
+    request: (unitId) => moveProductItem(rows, unitId, target),
     apply: (_, unitId) => moveProducts(unitId, rows, target, before),
     download: 'awaited',
     needsCounts: rows.map(({ productId }) => productId),
     once: {
-      about: rows.map((row) => `move ${placeKey(row)}`),
-      asks: [target, rows.map(({ unixTimestamp: _, ...row }) => row)],
-      async isMade(unitId, renew) {
-        const former = before.length ? before : await readRows(unitId);
+      about: movesOf(rows),
+      asks: [target, rows.map(({ unixTimestamp: _, ...row }) => row)] satisfies Asked,
+      async before(unitId): Promise<Counted[]> {
+        before = await rowsOfMove(openDb(), unitId, rows, target);
+        return before.map(({ productId, classificationId, caseInventoryCount, eachInventoryCount }) => ({
+          productId,
+          classificationId,
+          caseInventoryCount,
+          eachInventoryCount,
+        }));
+      },
+      async isMade(_, renew, sent) {
+        // The lists have shown it for a while: whoever asks now wants another one.
+        if (Date.now() - sent.sentAt > quarterOfAnHour && (await showsMove(sent))) return false;
         if (!(await renew())) return null;
-        const now = await readRows(unitId);
-        const held = new Set(now.map(placeKey));
-        if (rows.every((row) => held.has(placeKey({ ...row, classificationId: target }))))
-          return haveMoved(sources, now) || haveMoved(former, now) || haveMoved(now, former);
+        if (await showsMove(sent)) return true;
         // Rows that are gone altogether can have left with their account.
-        return rows.every((row) => held.has(placeKey(row))) ? false : null;
+        const held = new Set((await rowsNow(sent)).map(placeKey));
+        return (sent.asks as Asked)[1].every((row) => held.has(placeKey(row))) ? false : null;
       },
     },
   };

@@ -155,6 +155,7 @@ export function createSync(needs: Needs) {
 export const {
   makeChange,
   unanswered,
+  forgetUnanswered,
   asOneExchange,
   flushCounts,
   confirmCounts,

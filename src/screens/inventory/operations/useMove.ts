@@ -12,7 +12,8 @@ import { readPlaces } from '#/offline/hits';
 import { useStored } from '#/offline/useStored';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { haveMoved, moveChange } from '#/offline/sync/changes';
+import { moveChange, movesOf, showsMove, Unanswered } from '#/offline/sync/changes';
+import { forgetUnanswered, unanswered } from '#/offline/sync/sync';
 import { newStamp } from '#/offline/syncStamps';
 import { countsWritten } from '#/offline/recordCount';
 import { placeKey } from '#/offline/unsent';
@@ -41,9 +42,6 @@ type MoveRules = {
   onMoved?: () => void;
 };
 
-/** A move that got no answer, as it stood in the form. */
-type Attempt = { to: number; quantities: Quantities; before: readonly ProductRow[] };
-
 /** Moves products of one level to another. `chosen` only names them: their counts are the device's. */
 export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const { isTakingInventory, lines, onClose } = rules;
@@ -51,11 +49,12 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const tree = useTargetTree();
   const [target, setTarget] = useState<LocationRow | null>(null);
   const [quantities, setQuantities] = useState<Quantities>({});
-  const [unanswered] = useState(() => atom<Attempt | null>(null));
+  /** The move whose outcome is not known. */
+  const [doubt] = useState(() => atom<Unanswered | null>(null));
   const { busy, run } = useBusy();
 
-  const stored = useStored(() => currentRows(chosen), chosen.map(placeKey));
-  const rows = stored?.length ? stored : chosen;
+  const stored = useStored(() => readNow(chosen, doubt.get()), chosen.map(placeKey));
+  const rows = stored?.rows.length ? stored.rows : chosen;
 
   const [isMoved] = useState(() => atom(false));
   function finish() {
@@ -64,23 +63,27 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     if (!rules.closesAtOnce) onClose();
   }
 
+  const changeTo = (to: number) => moveChange(moveRows(rows, quantities, newStamp(), getFiscalId()), to);
+
   const followDevice = useEffectEvent(() => {
     if (!stored || busy || isMoved.get()) return;
-    const last = unanswered.get();
-    const hasArrived = last !== null && haveMoved(last.before, stored);
-    if (hasArrived) unanswered.set(null);
-    if (hasArrived && (!target || (target.classificationId === last.to && quantities === last.quantities))) {
-      toast.success(translate('itemHasBeenMoved'));
-      return finish();
+    const sent = stored.hasArrived ? doubt.get() : null;
+    if (sent) {
+      doubt.set(null);
+      void forgetUnanswered(sent);
+      const asked = target && changeTo(target.classificationId).once?.asks;
+      if (!asked || JSON.stringify(asked) === JSON.stringify(sent.asks)) {
+        toast.success(translate('itemHasBeenMoved'));
+        return finish();
+      }
     }
-    if (hasArrived || !stored.length) toast.error(translate('unableToMoveItem'));
-    if (!stored.length) onClose();
+    if (sent || !stored.rows.length) toast.error(translate('unableToMoveItem'));
+    if (!stored.rows.length) onClose();
   });
   useEffect(() => followDevice(), [stored, busy]);
 
   async function send(to: number, isChecked: boolean) {
-    const fiscalId = getFiscalId();
-    const isAsked = isChecked && fiscalId !== null && emptiesRow(rows, quantities);
+    const isAsked = isChecked && getFiscalId() !== null && emptiesRow(rows, quantities);
     if (isAsked && !(await confirm(moveText(rows[0]?.classificationName)))) return;
 
     const refusal = refusalOf(rows, to);
@@ -88,15 +91,17 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     if (refusal) return toast.error(translate(refusal));
 
     const result = await changeInventory({
-      ...moveChange(moveRows(rows, quantities, newStamp(), fiscalId), to, rows),
+      ...changeTo(to),
       texts: { renewed: 'itemHasBeenMoved', refused: 'unableToMoveItem' },
       showsMessage: true,
       offline: 'toast',
       lines,
     });
     if (result === 'done') return finish();
-    if (result !== 'unsent')
-      unanswered.set(result === 'unanswered' ? { to, quantities, before: rows } : null);
+    if (result === 'unsent') return;
+    // It can be an earlier one, for which this one was not sent.
+    const [sent = null] = result === 'unanswered' ? await unanswered(rows[0]!.unitId, movesOf(rows)) : [];
+    doubt.set(sent);
   }
 
   const edit = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
@@ -145,11 +150,16 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
 }
 export type Move = ReturnType<typeof useMove>;
 
-/** null when they can't be read. */
-const currentRows = (chosen: readonly ProductRow[]) =>
-  countsWritten()
-    .then(() => readPlaces(openDb(), chosen))
-    .catch(() => null);
+/** The rows, and whether they show the move that was in doubt; null when they can't be read. */
+async function readNow(chosen: readonly ProductRow[], sent: Unanswered | null) {
+  try {
+    await countsWritten();
+    const rows = await readPlaces(openDb(), chosen);
+    return { rows, hasArrived: sent !== null && (await showsMove(sent)) };
+  } catch {
+    return null;
+  }
+}
 
 function refusalOf(rows: readonly ProductRow[], target: number): TextKey | null {
   if (rows[0]?.classificationId === target) return 'cannotMoveToSameClassification';
