@@ -33,7 +33,7 @@ export type SessionOptions = {
   reportsUnsentCounts: boolean;
   /** Is a known summary asked for again? */
   renewsSummary: boolean;
-  /** Does a manual sync that another screen has asked for also start while automatic sync is off? */
+  /** A manual sync that another screen has asked for starts at once, also while automatic sync is off. */
   syncsAtOnce?: boolean;
   /** Has the user a level open, where they may be typing? */
   isInLevel?: () => boolean;

@@ -61,12 +61,13 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
       },
       once: {
         about: [`${word} ${name.trim()} in ${parentId}`],
-        async isMade(unitId, renew) {
+        before: async () => rows.map(({ classificationId }) => classificationId),
+        async isMade(unitId, renew, { before }) {
           if (!(await renew())) return null;
           const isNew = (level: LocationRow) =>
             level.parentId === (parentId ?? null) &&
             level.classificationName?.trim() === name.trim() &&
-            !rows.some(isSame(level));
+            !(before as number[]).includes(level.classificationId);
           const level = (await fetchAllLocationData(openDb(), unitId)).find(isNew);
           if (level) onCreated?.(level.classificationId);
           return level !== undefined;

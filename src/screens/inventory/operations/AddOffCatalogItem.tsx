@@ -1,5 +1,4 @@
 import { CommonActions, RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { useState } from 'react';
 
 import type { OffCatalogItemBody } from '#/api/inventory';
 import { navigation, StackParams } from '#/components/navigation';
@@ -32,17 +31,16 @@ type AddOffCatalogItemProps = {
 /** Adds an item to a level of the inventory. The caller renders `InventoryBanners`. */
 export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOffCatalogItemProps) {
   const { classificationId } = classificationDetails;
-  const numbers = () =>
-    selectRows<Pick<ProductRow, 'accountProductSku'>>(openDb(), {
-      where: [inLevel(classificationId)],
-      columns: 'accountProductSku',
-    });
-  const [former] = useState(numbers);
   const { run } = useBusy();
 
   async function add(body: OffCatalogItemBody) {
-    const hasNumber = (rows: Awaited<typeof former>) =>
-      rows.some(({ accountProductSku }) => accountProductSku === body.customSKU.trim());
+    const isThere = async () => {
+      const rows = await selectRows<Pick<ProductRow, 'accountProductSku'>>(openDb(), {
+        where: [inLevel(classificationId)],
+        columns: 'accountProductSku',
+      });
+      return rows.some(({ accountProductSku }) => accountProductSku === body.customSKU.trim());
+    };
     const result = await changeInventory({
       request: (unitId) => addProductItemOffCatalog(unitId, { ...body, classificationId }),
       apply: async () => undefined, // only the service can make its row
@@ -50,8 +48,8 @@ export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOf
       once: {
         about: [`item ${body.customSKU.trim()}`],
         asks: body,
-        isMade: async (_, renew) =>
-          (await renew()) ? hasNumber(await numbers()) && !hasNumber(await former) : null,
+        before: isThere,
+        isMade: async (_, renew, { before }) => ((await renew()) ? !before && (await isThere()) : null),
       },
       texts: { renewed: 'OffCatalogItemHasBeenAdded', refused: 'unableToAddItem' },
       offline: isTablet ? 'banner' : 'toast',
