@@ -59,6 +59,7 @@ function checkIos(read) {
     'LandscapeRight',
   ]);
   assert.match(plist, /UIRequiresFullScreen<\/key>\s*<true/); // or an iPad ignores them
+  assert.match(plist, /UIApplicationSceneManifest/); // or iOS 27 ends the app at its launch
 
   const languages = ['fr', 'es'].map((code) =>
     read(`ios/Brevana/Supporting/${code}.lproj/InfoPlist.strings`),
