@@ -8,7 +8,9 @@ const first = Date.UTC(2024, 0, 1);
 
 /** The last week, which is closed, the present one and the next two. */
 export function fiscalWeeks(now = Date.now()): FiscalWeek[] {
-  const present = Math.floor((now - first) / (7 * day));
+  const local = new Date(now); // as for the app: UTC's week begins hours earlier or later
+  const today = Date.UTC(local.getFullYear(), local.getMonth(), local.getDate());
+  const present = Math.floor((today - first) / (7 * day));
   return [-1, 0, 1, 2].map((offset) => {
     const week = present + offset;
     const at = (days: number) => new Date(first + (week * 7 + days) * day).toISOString().slice(0, 19);

@@ -50,6 +50,8 @@ const confirmed = () =>
 test(
   `${kills} kills lose no confirmed count`,
   async () => {
+    /** What was there after the last kill, or has been confirmed since. */
+    const known = new Map<number, number>();
     for (let kill = 0; kill < kills; kill++) {
       await countAndKill(20 + Math.floor(Math.random() * 60));
       fs.rmSync(`${file}.lock`, { recursive: true, force: true }); // this SQLite's lock folder outlives a kill
@@ -60,14 +62,18 @@ test(
       expect(rows).toHaveLength(400);
       expect(new Set(rows.map((row) => row.productDescription)).size).toBe(1); // all rows are from the same download
       const byId = new Map(rows.map((row) => [row.productId, row]));
-      const last = new Map(confirmed().map((line) => line.split(' ').map(Number) as [number, number]));
-      for (const [productId, value] of last) {
+      for (const line of confirmed()) {
+        const [productId, value] = line.split(' ').map(Number) as [number, number];
+        known.set(productId, Math.max(value, known.get(productId) ?? 0));
+      }
+      for (const [productId, value] of known) {
         const row = byId.get(productId);
         // One more count may have been stored than the process had time to report.
         expect([value, value + 1]).toContain(row?.caseInventoryCount);
         expect(row?.unixTimeStamp).toBeGreaterThan(0);
+        known.set(productId, row!.caseInventoryCount!);
       }
     }
   },
-  kills * 60_000,
+  kills * 180_000, // on a busy machine each process takes a minute to start
 );

@@ -24,10 +24,13 @@ test.each([
     expected: 'Last ordered 3 EA on 03/04/2024',
   },
 ])('last order: $name', ({ cases, eaches, wording, expected }) => {
-  const ordered = { previousOrderedCaseQuantity: cases, previousOrderedEachQuantity: eaches };
-  expect(
-    lastOrderedText({ ...units, ...ordered, lastOrderedDate: '2024-03-04 12:00:00 +14:00' }, wording),
-  ).toBe(expected);
+  const time = new Date(2024, 2, 4, 12).toISOString().slice(0, 19); // UTC, whatever follows it
+  const ordered = {
+    previousOrderedCaseQuantity: cases,
+    previousOrderedEachQuantity: eaches,
+    lastOrderedDate: `${time} +14:00`,
+  };
+  expect(lastOrderedText({ ...units, ...ordered }, wording)).toBe(expected);
 });
 
 test('an amount names its unit, a percentage does not', () => {

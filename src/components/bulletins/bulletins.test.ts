@@ -2,7 +2,9 @@ import { setDateLanguage } from '#/foundation/day';
 
 import { bulletinAge, mustAcknowledge } from './bulletins';
 
-const now = new Date('2026-03-10T12:00:00Z');
+// Written in local time: where the user is, decides what day it was.
+const now = new Date('2026-03-10T12:00:00');
+const sent = (local: string) => new Date(local).toISOString().slice(0, 19);
 
 test.each([
   { created: '2026-03-10T11:59:50', full: 'a few seconds ago', compact: 'few sec ago' },
@@ -13,13 +15,13 @@ test.each([
   { created: '2026-03-09T15:00:00', full: '21 hours ago', compact: 'Mar 9th' },
   { created: '2026-03-10T14:00:00', full: 'in 2 hours', compact: 'in 2h' },
 ])('the age of an announcement of $created', ({ created, full, compact }) => {
-  expect(bulletinAge(created, now)).toBe(full);
-  expect(bulletinAge(created, now, 'compact')).toBe(compact);
+  expect(bulletinAge(sent(created), now)).toBe(full);
+  expect(bulletinAge(sent(created), now, 'compact')).toBe(compact);
 });
 
 test('French ages keep their words', () => {
   setDateLanguage('fr-CA');
-  expect(bulletinAge('2026-03-10T10:00:00', now, 'compact')).toBe('il y a 2 heures');
+  expect(bulletinAge(sent('2026-03-10T10:00:00'), now, 'compact')).toBe('il y a 2 heures');
   setDateLanguage('en-US');
 });
 
