@@ -15,7 +15,7 @@ const hour = 3_600_000;
 
 /**
  * Builds the browser version and gives its folder, which is named after all that the build was made from: an old build
- * can't pass for a new one. `settings` come on top of those in the environment.
+ * can't pass for a new one. It has no other settings than the given ones.
  */
 export async function build(settings = {}) {
   const folder = path.join(builds, fingerprint(settings));
@@ -26,9 +26,6 @@ export async function build(settings = {}) {
   await compress(unfinished);
   if (!fs.existsSync(folder)) fs.renameSync(unfinished, folder);
   removeOldBuilds();
-  console.log(
-    `  made for the service at ${process.env.EXPO_PUBLIC_SERVICE_URL || 'the address of the page itself'}`,
-  );
   console.log(`  first load ${firstLoad(folder)} kB of compressed script, of ${firstLoadLimit} kB`);
   return folder;
 }
@@ -42,11 +39,8 @@ export const exportApp = (platform, folder, settings) =>
 /** Changes with every source, text, picture and setting. */
 function fingerprint(settings) {
   const hash = createHash('sha256');
-  const all = Object.entries({ ...process.env, ...settings }).filter(([name]) =>
-    name.startsWith('EXPO_PUBLIC_'),
-  );
-  hash.update(JSON.stringify(all.sort()));
-  const parts = /^(src|gallery|public|index\.ts|\.env.*|.*\.json|.*\.config\.js)$/;
+  hash.update(JSON.stringify(Object.entries(settings).sort()));
+  const parts = /^(src|gallery|public|index\.ts|.*\.json|.*\.config\.js)$/;
   const places = fs.readdirSync(inRoot()).filter((name) => parts.test(name));
   for (const file of places.sort().flatMap((name) => filesIn(inRoot(name))))
     if (!file.includes('.test.')) hash.update(`\n${file}\n`).update(fs.readFileSync(file));

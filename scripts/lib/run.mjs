@@ -6,8 +6,12 @@ import { fileURLToPath } from 'node:url';
 const root = fileURLToPath(new URL('../../', import.meta.url));
 export const inRoot = (...names) => path.join(root, ...names);
 
-// Expo's tool neither asks the network nor reports home.
-const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+// Expo's tool neither asks the network nor reports home, and leaves `.env` alone.
+const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1' };
+
+/** The settings are for users' builds: what is started from here keeps to the stand-in service, and reports nothing. */
+const withoutSettings = (env) =>
+  Object.fromEntries(Object.entries(env).filter(([name]) => !name.startsWith('EXPO_PUBLIC_')));
 
 /**
  * Runs a command in the project's folder. With `collect` nothing is printed, and the promise gives the output. A failure
@@ -17,7 +21,7 @@ export function run(command, args, { env = {}, collect = false } = {}) {
   return new Promise((resolve, reject) => {
     const child = spawn(command, args, {
       cwd: root,
-      env: { ...process.env, ...quiet, ...env },
+      env: { ...withoutSettings(process.env), ...quiet, ...env },
       stdio: collect ? ['ignore', 'pipe', 'pipe'] : 'inherit',
       shell: process.platform === 'win32', // npm and the installed tools are scripts there
     });
