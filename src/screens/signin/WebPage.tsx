@@ -21,6 +21,7 @@ export function WebPage({ url, title, onLoadEnd, onAddress, onScroll }: WebPageP
       source={{ uri: url }}
       aria-label={title}
       bounces={false}
+      incognito // else the sign-on page still knows a user who has signed out
       onLoadEnd={onLoadEnd}
       onError={() => {}} // else the library logs the address, which may hold a token
       onHttpError={() => void (isRefused.current = true)}
