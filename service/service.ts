@@ -96,6 +96,7 @@ export function createService({ key = randomUUID(), build, language }: Options =
 
   // Everything but the ways in wants an access token.
   app.use('/:area{common|company|inventory|catalog|order|user}/*', async (c, next) => {
+    c.header('Cache-Control', 'no-store');
     if (!c.req.path.startsWith('/common/api/auth/')) c.set('asker', await tokens.read(c, 'access'));
     c.set('shared', shared);
     await next();

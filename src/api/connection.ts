@@ -3,7 +3,7 @@ import NetInfo from '@react-native-community/netinfo';
 import { os } from '#/foundation/device';
 import { BASE_URL } from '#/foundation/settings';
 
-import { fetchWithTimeout } from './timeout';
+import { fetchWithTimeout, uncached } from './timeout';
 
 // Online means that the service can be reached: any answer from its origin counts. A system's own verdict does not:
 // Android's stands against a network that blocks its probe, and would report a closed one as offline for ever.
@@ -32,7 +32,7 @@ export function watchConnection(report: (isOnline: boolean) => void): () => void
 
   async function ask() {
     const mine = ++newest;
-    const request = fetchWithTimeout(address, { method: 'HEAD', cache: 'no-cache' }, patience);
+    const request = fetchWithTimeout(address, { method: 'HEAD', headers: uncached }, patience);
     const answered = await request.then(
       () => true,
       () => false,

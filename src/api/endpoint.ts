@@ -3,7 +3,7 @@ import { BASE_URL } from '#/foundation/settings';
 import { getItem } from '#/foundation/storage';
 
 import { API_URL, PathKey } from './paths';
-import { fetchWithTimeout, longTimeout, Received } from './timeout';
+import { fetchWithTimeout, longTimeout, Received, uncached } from './timeout';
 
 // Turns the description of a call into its endpoint function. Headers, addresses and forms are known here alone.
 
@@ -79,8 +79,7 @@ export const endpoint =
     const { method, path, at, query, body, form, token = 'access', kind, timeout } = describe(...values);
     const headers = await headersFor(token);
     if (form) delete headers['Content-Type']; // the HTTP client writes it, with the form's boundary
-    // The renewal is a GET whose reply holds a token, and devices keep a disk cache. A browser would need a preflight.
-    if (token === 'refresh' && os !== 'web') headers['Cache-Control'] = 'no-store';
+    if (token === 'refresh') Object.assign(headers, uncached); // the reply holds a token
     const answer = await request(
       addressOf(path, at, query),
       method,

@@ -408,7 +408,8 @@ beforeEach(async () => {
 
 async function send(name: string, values: unknown[]) {
   await functions[name]!(...values);
-  const [url, { method, headers, body: sent } = {}] = jest.mocked(fetch).mock.lastCall!;
+  const [url, { method, headers, body: sent, cache } = {}] = jest.mocked(fetch).mock.lastCall!;
+  expect(cache).toBe('no-store'); // a browser would keep tokens and figures on its disk
   return { address: `${method} ${String(url).replace('https://service.test', '')}`, headers, sent };
 }
 

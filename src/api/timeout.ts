@@ -1,6 +1,13 @@
+import { os } from '#/foundation/device';
 import { withTimeout } from '#/foundation/withTimeout';
 
 // `fetch` on a device has no timeout. This one covers the body too: a transfer can stall after the headers.
+
+/**
+ * For what must never come from a device's cache, or stay there: `fetch` ignores `cache` on a device. In a browser the
+ * header would need a preflight.
+ */
+export const uncached: Readonly<Record<string, string>> = os === 'web' ? {} : { 'Cache-Control': 'no-store' };
 
 export const usualTimeout = 60_000;
 /** For inventory pages, large uploads and photographs. */
@@ -22,7 +29,8 @@ export async function fetchWithTimeout(
 }
 
 async function receive(url: string, init: RequestInit): Promise<Received> {
-  const answer = await fetch(url, init);
+  // A browser would keep what the user has seen, and renewed tokens, on its disk, also after the sign-out.
+  const answer = await fetch(url, { ...init, cache: 'no-store' });
   const isJson = answer.headers.get('Content-Type')?.includes('application/json') ?? false;
   return { status: answer.status, isJson, text: await answer.text() };
 }
