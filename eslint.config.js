@@ -5,7 +5,7 @@ const { defineConfig, globalIgnores } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 const prettier = require('eslint-config-prettier');
 
-// A room imports only from the rooms after it in this list (docs: README, "Where things live").
+// A room imports only from the rooms after it in this list (docs/architecture.md, "Rooms").
 const rooms = [
   'app',
   'screens',

@@ -2,7 +2,7 @@ import { pages } from '../gallery/pages';
 import { App, expect, test } from './app';
 import { expectNothingCut, expectUsable } from './usable';
 
-// Every shared component, in each of its states, as someone with gloves, a screen reader or large text meets it.
+// The gallery's components, in each of their states, as someone with gloves, a screen reader or large text meets it.
 
 test('without signing in, one finds each component by its name', async ({ app }) => {
   await app.start('phone', '/gallery');

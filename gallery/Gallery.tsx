@@ -18,7 +18,7 @@ import { pageOf, pages } from './pages';
 import { fillStore } from './samples';
 import { Page, State, Tell } from './show';
 
-// For development and tests only: every shared component by itself, at /gallery in the browser.
+// For development and tests only: shared components, each by itself, at /gallery in the browser.
 //   /gallery/Counter            in all its states           ?language=fr-CA   in other texts
 //   ?props={"value":"2.3"}      with these properties only  ?text=200         with larger text
 //   ?both                       in a phone's and in a tablet's window

@@ -2,7 +2,7 @@ import type { Page } from './show';
 
 type Load = () => Promise<{ default: Page }>;
 
-/** Every shared component by its exported name. A new one gets a line and its file in the same commit. */
+/** Shared components by their exported names; not all have a page. */
 export const pages = {
   AcknowledgeAnnouncement: () => import('./pages/AcknowledgeAnnouncement'),
   AddItemNote: () => import('./pages/AddItemNote'),

@@ -82,7 +82,6 @@ export const runOrLeave = (db: Db, sql: string, values?: readonly Value[]): Prom
 
 /** As a table in a statement, for at most `rowsInStatement` rows. */
 export const valuesOf = (rows: readonly unknown[], row: string) => `VALUES ${rows.map(() => row).join(', ')}`;
-/** Older Android takes 999 values. */
 export const rowsInStatement = 150;
 
 /** For long work: counts pass between short transactions, and a statement takes a limited number of parameters. */

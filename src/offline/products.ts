@@ -16,7 +16,7 @@ import { insertSql, productColumns, ProductRow } from './schema';
 
 export const pageSize = isTablet ? 50 : 10;
 
-/** Rows in one insert of a download: a statement takes a limited number of parameters, on older Android the fewest. */
+/** Rows in one insert of a download: a statement takes a limited number of parameters. */
 export const groupSize =
   os === 'android'
     ? dataLimit[isTablet ? 'ANDROID_TABLET' : 'ANDROID']

@@ -1,6 +1,6 @@
 import { TextKey, translate } from './index';
 
-/** "3 orders", "1 order": one and zero take the singular, as everywhere in the app. */
+/** "3 orders", "1 order": one and zero take the singular. The receiving list alone says "0 items". */
 export const countText = (count: number, one: TextKey, many: TextKey): string =>
   `${count} ${translate(count > 1 ? many : one)}`;
 

@@ -29,8 +29,10 @@ type ButtonProps = {
   disabledEmptyButtonStyle?: StyleProp<ViewStyle>;
   disabledEmptybuttonText?: StyleProp<TextStyle>;
   icon?: ImageSourcePropType;
-  trailIcon?: ImageSourcePropType;
   iconColor?: string;
+
+  // The app does not use these.
+  trailIcon?: ImageSourcePropType;
   iconStyle?: StyleProp<ImageStyle>;
 };
 

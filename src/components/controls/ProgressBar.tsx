@@ -11,6 +11,8 @@ type ProgressBarProps = {
   hideProgressText?: boolean;
   filledStyle?: StyleProp<ViewStyle>;
   unfilledStyle?: StyleProp<ViewStyle>;
+
+  // The app does not use this.
   viewStyle?: StyleProp<ViewStyle>;
 };
 
@@ -47,6 +49,8 @@ type RectangleProgressProps = {
   progressToShow: number;
   totalToShow: number;
   label: string;
+
+  // The app does not use these.
   containerStyle?: StyleProp<ViewStyle>;
   progressCountStyle?: StyleProp<TextStyle>;
   labelStyle?: StyleProp<TextStyle>;

@@ -12,13 +12,15 @@ type MaterialTouchableProps = FieldLabelProps & {
   /** Whether its picker is open: the field looks focused meanwhile. */
   inputFocus?: boolean;
   isDisabled?: boolean;
-  /** The colour of border and arrow while focused. */
-  changeColorValue?: string;
   numberOfLines?: number;
   showWarningIcon?: boolean;
   showDropDown?: boolean;
-  dropdownColor?: string;
   showCalendarIcon?: boolean;
+
+  // The app does not use these.
+  /** The colour of border and arrow while focused. */
+  changeColorValue?: string;
+  dropdownColor?: string;
 };
 
 /** Looks like a text field, and opens a picker. */

@@ -22,17 +22,10 @@ import {
 type TextFieldProps = FieldLabelProps &
   Omit<TextInputProps, 'style'> & {
     value: string;
-    /** The label's colour while the field is not focused. */
-    placeholderColor?: string;
-    /** Grey although it can be edited. */
-    showDisabledColor?: boolean;
     /** After the return key the keyboard stays, because another field follows. */
     shouldNotDismissKeyboard?: boolean;
-    showMic?: boolean;
-    onPressMic?: () => void;
     showCross?: boolean;
     onPressCross?: () => void;
-    showDropDown?: boolean;
     reference?: Ref<TextInput>;
     look?: FieldLook;
     /** Before the text. */
@@ -41,6 +34,15 @@ type TextFieldProps = FieldLabelProps &
     trail?: ReactNode;
     /** The least height of a field of several lines. */
     height?: number;
+
+    // The app does not use these.
+    /** The label's colour while the field is not focused. */
+    placeholderColor?: string;
+    /** Grey although it can be edited. */
+    showDisabledColor?: boolean;
+    showMic?: boolean;
+    onPressMic?: () => void;
+    showDropDown?: boolean;
   };
 
 export function TextField(props: TextFieldProps) {

@@ -30,6 +30,8 @@ type TabToolBarProps = SearchProps & {
   clearSearch?: () => void;
   /** The search opens and stays open. */
   showAll?: boolean;
+
+  // The app does not use these.
   /** Acts as if the user had pressed the cross. */
   forcePressCross?: boolean;
   resetForcePressCross?: () => void;

@@ -52,14 +52,16 @@ type TabletFrameProps = RailProps & {
   acknowledge?: boolean;
   /** Quantities are typed with the app's own keypad. */
   keypad?: boolean;
-  /** Called whenever the keypad closes, not only by Done. */
-  onDonePress?: () => void;
   /** The header's response to a press while offline. */
   offlineText?: OfflineText;
   /** Replaces the header. */
   notice?: ReactNode;
   /** One task with a way back: no rail and no icons. */
   task?: { title: string; trail?: string; back: () => void };
+
+  // The app does not use this.
+  /** Called whenever the keypad closes, not only by Done. */
+  onDonePress?: () => void;
 };
 
 /** The frame around every tablet screen. */

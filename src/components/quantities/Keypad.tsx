@@ -147,10 +147,12 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
 
 type KeyboardBottomViewProps = {
   children: ReactNode;
-  /** Off: the fields use the system's keyboard. */
-  enable?: boolean;
   /** Called whenever the keypad closes, not only by Done. */
   onDonePress?: () => void;
+
+  // The app does not use this.
+  /** Off: the fields use the system's keyboard. */
+  enable?: boolean;
 };
 
 /**

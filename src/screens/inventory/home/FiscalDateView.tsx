@@ -22,12 +22,14 @@ type FiscalDateViewProps = {
   // Phones
   fiscalDatesData?: readonly FiscalWeek[];
   autoSyncEnabled?: boolean;
-  fiscalContainerStyle?: StyleProp<ViewStyle>;
 
   // Tablets
   disable?: boolean;
   showDropDown?: boolean;
   style?: StyleProp<ViewStyle>;
+
+  // The app does not use this.
+  fiscalContainerStyle?: StyleProp<ViewStyle>;
 };
 
 /** The fiscal week that is being counted; a press asks the screen for its list of weeks. */

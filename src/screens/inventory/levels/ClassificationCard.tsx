@@ -25,6 +25,8 @@ type ClassificationCardProps = {
   showHorizontalDots?: boolean;
   onPressDots?: () => void;
   onCardPress: (item: LocationRow) => void;
+
+  // The app does not use this.
   mainViewStyle?: StyleProp<ViewStyle>;
 };
 

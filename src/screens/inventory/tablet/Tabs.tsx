@@ -14,14 +14,16 @@ type TabsProps = {
   counts: ProductCounts | null;
   selectedTab: Tab;
   changeTab: (tab: Tab) => void;
-  firstLabel?: TextKey;
-  secondLabel?: TextKey;
   thirdLabel?: TextKey;
   hideUncounted?: boolean;
-  hideThirdLabel?: boolean;
   showSort?: boolean;
   showSortModel?: (open: true) => void;
   selectedSortId?: Order;
+
+  // The app does not use these.
+  firstLabel?: TextKey;
+  secondLabel?: TextKey;
+  hideThirdLabel?: boolean;
   headerContainer?: StyleProp<ViewStyle>;
   tabOptionText?: StyleProp<TextStyle>;
   bar?: StyleProp<ViewStyle>;
