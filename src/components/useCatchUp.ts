@@ -2,8 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 
-import { isOnline } from '#/store/online';
-import { store } from '#/store/store';
+import { isOnline, onReconnect } from '#/store/online';
 
 const longAbsence = 60_000;
 
@@ -13,16 +12,15 @@ const clocks = () => [Date.now(), performance.now()];
 /**
  * For what stays open for days. `catchUp` is called when the app is in front again after more than a minute, also on
  * screens below the one in front. Nobody has asked for it: it shows no loader, and resolves with false when it has
- * failed, without a word. `onReconnect` is called as by `useOnReconnect`; when both are due at once, `catchUp` alone.
+ * failed, without a word. `afterOutage` is called as by `useOnReconnect`; when both are due at once, `catchUp` alone.
  */
-export function useCatchUp(catchUp: () => unknown, onReconnect: () => void = () => {}): void {
+export function useCatchUp(catchUp: () => unknown, afterOutage: () => void = () => {}): void {
   const screen = useNavigation();
   const load = useEffectEvent(async () => (await catchUp()) !== false);
-  const tell = useEffectEvent(onReconnect);
+  const tell = useEffectEvent(afterOutage);
 
   useEffect(() => {
     let left: number[] | null = null;
-    let wasOnline = isOnline();
     let isBehind = false;
     let hasReconnected = false;
 
@@ -41,10 +39,7 @@ export function useCatchUp(catchUp: () => unknown, onReconnect: () => void = () 
       isBehind ||= wasLong;
       if (wasLong || hasReconnected) void act();
     });
-    const stopWatching = store.subscribe(() => {
-      const isReconnected = isOnline() && !wasOnline;
-      wasOnline = isOnline();
-      if (!isReconnected) return;
+    const stopWatching = onReconnect(() => {
       hasReconnected = true;
       void act();
     });

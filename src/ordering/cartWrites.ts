@@ -11,7 +11,7 @@ import { withTimeout } from '#/foundation/withTimeout';
 import { refreshCart } from '#/session/cart';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { getAccountIdsWithUdi, getUdiAccount } from '#/store/accounts';
-import { isOnline } from '#/store/online';
+import { isOnline, onReconnect } from '#/store/online';
 import { addUpdateItemsToCart, cartUpdate } from '#/store/orderGuideActions';
 import { fetchCartInfo } from '#/store/shoppingCartActions';
 import { cartUpdateForSLItems } from '#/store/shoppingListActions';
@@ -497,11 +497,7 @@ function forget(): void {
 
 registerPendingWrites({ flush: () => inTurn(() => sendAll()), drop: forget });
 
-let wasOnline = isOnline();
-store.subscribe(() => {
-  const isBack = isOnline() && !wasOnline;
-  wasOnline = isOnline();
-  if (!isBack) return;
+onReconnect(() => {
   isToldOffline = false;
   retryPause = RETRY_PAUSE.first;
   void inTurn(catchUp);

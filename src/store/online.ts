@@ -8,6 +8,23 @@ export const isOnline = () => store.getState().main.isConnected;
 
 export const useIsOnline = () => useAppSelector(({ main }) => main.isConnected);
 
+/**
+ * Calls back whenever the connection returns, until the returned function is called. For components there are
+ * `useOnReconnect` and `useCatchUp`.
+ */
+export function onReconnect(
+  tell: () => void,
+  { getState, subscribe }: Pick<typeof store, 'getState' | 'subscribe'> = store,
+): () => void {
+  let wasConnected = getState().main.isConnected;
+  return subscribe(() => {
+    const { isConnected } = getState().main;
+    const isBack = isConnected && !wasConnected;
+    wasConnected = isConnected; // set first: whoever hears of it may dispatch, and so call this again
+    if (isBack) tell();
+  });
+}
+
 /** Runs the action while the service can be reached, else refuses with a toast. */
 export const whenOnline =
   <Values extends unknown[], Result>(

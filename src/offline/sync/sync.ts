@@ -2,6 +2,7 @@ import { recordError } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
 import * as deviceStorage from '#/foundation/storage';
 import { ensureAccounts } from '#/store/accounts';
+import { onReconnect } from '#/store/online';
 import { manualSyncInProgress, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { store as appStore } from '#/store/store';
 import { translate } from '#/texts';
@@ -102,17 +103,15 @@ export function createSync(needs: Needs) {
   function startSync() {
     const unitId = unitNow();
     if (stop || unitId === null) return;
-    let wasConnected = isConnected();
     let cancel = () => {};
-    const unsubscribe = store.subscribe(() => {
-      if (unitNow() === null) return stopSync();
-      if (isConnected() === wasConnected) return;
-      wasConnected = !wasConnected;
+    const stopWaiting = onReconnect(() => {
       cancel();
-      if (wasConnected) cancel = after(3 * seconds, () => void catchUp());
-    });
+      cancel = after(3 * seconds, () => void catchUp());
+    }, store);
+    const stopWatching = store.subscribe(() => unitNow() === null && stopSync());
     stop = () => {
-      unsubscribe();
+      stopWaiting();
+      stopWatching();
       cancel();
       uploads.cancelUpload();
     };

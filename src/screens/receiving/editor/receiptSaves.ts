@@ -2,7 +2,7 @@ import type { Outcome } from '#/api/pipeline';
 import type { ReceiptProduct } from '#/api/receipts';
 import { toastFailure } from '#/api/toastFailure';
 import { registerPendingWrites } from '#/session/pendingWrites';
-import { isOnline } from '#/store/online';
+import { onReconnect } from '#/store/online';
 import { editAdditionalCharge, fetchReceiptProducts, partialReceiptSave } from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
 import { store } from '#/store/store';
@@ -101,10 +101,4 @@ registerPendingWrites({
   },
 });
 
-let wasConnected = isOnline();
-store.subscribe(() => {
-  const isConnected = isOnline();
-  const isBack = isConnected && !wasConnected;
-  wasConnected = isConnected; // set first: the flush dispatches, and so calls this again
-  if (isBack) void flushAll();
-});
+onReconnect(() => void flushAll());
