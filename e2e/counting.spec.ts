@@ -1,6 +1,6 @@
 import { everyCall, expect, expectFirst, fail, field, holdBack, tabs, test } from './app';
 import { drag } from './drag';
-import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
+import { card, casesOf, downloads, openInventory, openLevels, reopenInventory, uploads } from './inventory';
 
 // Someone counts a store room with a phone: whatever fails or comes late, a count that was on the screen stays.
 
@@ -47,7 +47,7 @@ test('counts of a place climb to its location, and are there after a restart', a
   };
   await expectHome();
   await app.restart();
-  await app.open('Manage Inventory');
+  await reopenInventory(app, uploads);
   await expectHome();
   await openLevels(app, 'Walk-in cooler');
   await expect(card(app, 'Dairy', 26, 240)).toBeVisible();
@@ -112,7 +112,7 @@ test('what is counted without a connection outlives a restart and goes up by its
   await app.network.route(everyCall, (route) => route.abort());
   await app.network.setOffline(false);
   await app.restart();
-  await app.open('Manage Inventory');
+  await reopenInventory(app, uploads);
   await openLevels(app, 'Freezer', 'Bread');
   await expect(field(app, name)).toHaveValue('41');
 

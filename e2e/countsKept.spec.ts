@@ -1,7 +1,16 @@
 import type { InventoryProductPage } from '#/api/inventory';
 
 import { App, expect, fail, field, holdBack, loader, test } from './app';
-import { card, casesOf, chooseWeek, downloads, openInventory, openLevels, uploads } from './inventory';
+import {
+  card,
+  casesOf,
+  chooseWeek,
+  downloads,
+  openInventory,
+  openLevels,
+  reopenInventory,
+  uploads,
+} from './inventory';
 
 // A service that answers oddly, and a browser that can't fetch what it needs, cost neither a count nor the inventory.
 
@@ -58,7 +67,7 @@ test('a download that brings a product above the last row leaves its field to wh
     return page;
   });
   await app.restart();
-  await app.open('Manage Inventory');
+  await reopenInventory(app);
   await openLevels(app, 'Walk-in cooler');
   const itemCount = app.text(/^\d+ items$/).last();
   const before = await itemCount.innerText();

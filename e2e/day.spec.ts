@@ -2,7 +2,7 @@ import { App, expect, field, loader, test } from './app';
 import { card as pendingCard, openPending } from './approvals';
 import { cartButton, checkOut, expectPlaced, openGroups, swipe } from './cart';
 import { eastport, pressEach, searchList } from './guides';
-import { card, openLevels, uploads } from './inventory';
+import { card, openLevels, reopenInventory, uploads } from './inventory';
 import { listCard } from './lists';
 import { cards, expectPane, openOrder } from './orders';
 import { choose, files } from './photographs';
@@ -186,11 +186,13 @@ for (const form of ['phone', 'tablet'] as const)
     });
 
     await test.step('the inventory is closed, and its counts become the previous ones', async () => {
-      if (!isPhone) await app.open('Manage Inventory'); // back to the overview
+      if (!isPhone) await reopenInventory(app); // back to the overview
+      await expect(app.control('Sync now')).toBeEnabled();
       await app.press('CLOSE INVENTORY');
       await expect(field(app, 'Inventory Closure By')).not.toHaveValue('');
       await app.control('CLOSE INVENTORY').last().click();
       await expectCooler(0, '$0.00');
+      await expect(app.control('Sync now')).toBeEnabled();
       await openTopShelf();
       if (!isPhone) await app.press('Cards');
       for (const counted of ['4 CS 6 EA', '16 CS 0 EA', '2.5 CS 0 EA'])

@@ -1,6 +1,6 @@
 import type { Request, Route } from '@playwright/test';
 
-import { App, expect, Form } from './app';
+import { App, expect, Form, loader } from './app';
 
 // What the journeys through the inventory on a phone have in common.
 
@@ -16,6 +16,15 @@ export async function openInventory(app: App, username = 'counter', form: Form =
   await app.open('Manage Inventory');
   await expect(card(app, 'Walk-in cooler')).toBeVisible();
   await expect(app.control('Sync now')).toBeEnabled();
+}
+
+/**
+ * Opens the inventory that the device holds, and waits for the exchange that follows: its loader would take the next
+ * press. `start` is the first request to look for.
+ */
+export async function reopenInventory(app: App, start = downloads): Promise<void> {
+  await Promise.all([app.page.waitForRequest(start), app.open('Manage Inventory')]);
+  await expect(loader(app)).toHaveCount(0);
 }
 
 /** A location, area or place, with how many of how many products are counted. */

@@ -1,7 +1,16 @@
 import type { Request } from '@playwright/test';
 
 import { App, everyCall, expect, fail, field, test } from './app';
-import { card, casesOf, chooseWeek, downloads, openInventory, openLevels, uploads } from './inventory';
+import {
+  card,
+  casesOf,
+  chooseWeek,
+  downloads,
+  openInventory,
+  openLevels,
+  reopenInventory,
+  uploads,
+} from './inventory';
 
 // The inventory's home on a phone: what its user would lose is a count, or the way on.
 
@@ -93,7 +102,7 @@ test('on a connection that never answers, the count goes on', async ({ app }) =>
   await openInventory(app);
   await app.network.route(everyCall, () => {});
   await app.open('Home');
-  await app.open('Manage Inventory');
+  await reopenInventory(app, '**/fiscalWeekDates?*');
   await unassigned(app, 12).click();
   await expect(app.text('CAFÉ MOULU')).toBeVisible();
   await app.press('Back');

@@ -1,4 +1,5 @@
 import { App, expect } from './app';
+import { reopenInventory } from './inventory';
 
 // What the journeys through the inventory on a tablet have in common.
 
@@ -13,7 +14,7 @@ export async function openTabletInventory(app: App, username = 'counter', ...pat
 }
 
 export async function openHome(app: App, ...path: string[]): Promise<void> {
-  await app.open('Manage Inventory');
+  await reopenInventory(app);
   await expect(location(app, 'Walk-in cooler')).toBeVisible({ timeout: 60_000 });
   await expect(app.control('Sync now')).toBeEnabled();
   await openPath(app, ...path);
