@@ -1,13 +1,13 @@
 import { expect, test } from './app';
 
-test('failed requests leave the headers standing, with the last known cart', async ({ app }) => {
+test('failed requests leave the headers standing, with the last known accounts and cart', async ({ app }) => {
   await app.start('tablet', '/gallery/TabletFrame');
   const frame = app.page.getByRole('region', { name: 'of a home' });
   const cart = frame.getByRole('button', { name: 'Cart, $1,284.25, 12 items' });
   await expect(cart).toBeVisible();
   await frame.getByRole('button', { name: 'Every request fails' }).click();
-  await expect(frame.getByRole('button', { name: 'Harbour Kitchen - #0042' })).toContainText('0  accounts');
   await expect(frame.getByRole('button', { name: /^Budget/ })).toHaveCount(0);
+  await expect(frame.getByRole('button', { name: 'Harbour Kitchen - #0042' })).toContainText('2  accounts');
   await expect(cart).toBeVisible();
 });
 
