@@ -2,10 +2,16 @@ import { atom } from './atom';
 import { pause } from './pause';
 
 /** What devices and browsers tell alike of a view that was touched. */
-export type TouchedView = Pick<Element, 'isConnected' | 'textContent' | 'getBoundingClientRect' | 'contains'>;
+export type TouchedView = Pick<
+  Element,
+  'isConnected' | 'childElementCount' | 'textContent' | 'getBoundingClientRect' | 'contains'
+>;
 type Place = { x: number; y: number };
 /** `text` is what the target said when the finger came down, `time` when it was lifted. */
 export type Tap = Place & { target: TouchedView; text: string | null; time: number };
+
+/** What a control says. The texts of a whole row change for many reasons. */
+export const wordsOn = (view: TouchedView) => (view.childElementCount === 0 ? view.textContent : null);
 
 /** A finger, or the button of a mouse. */
 const isDown = atom(false);
@@ -20,7 +26,7 @@ const wobble = 10;
 /** Told by `platform/touches`, before the touched control hears of it. */
 export const touches = {
   begin({ x, y }: Place, target: TouchedView) {
-    touch = { x, y, target, text: target.textContent };
+    touch = { x, y, target, text: wordsOn(target) };
     lastTap.set(null);
     isDown.set(true);
   },

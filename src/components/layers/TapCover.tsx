@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'reac
 import { StyleSheet, View } from 'react-native';
 
 import { atom, useAtom } from '#/foundation/atom';
-import { lastTap, Tap, TouchedView } from '#/foundation/touch';
+import { lastTap, Tap, TouchedView, wordsOn } from '#/foundation/touch';
 
 import { navigation } from '../navigation';
 import { leavesFocus } from '../quantities/fieldFocus';
@@ -59,7 +59,7 @@ const isFresh = (tap: Tap) => performance.now() - tap.time < 2 * doubleTapTime;
 function watch(tap: Tap | null, list = tap && listAround(tap)): void {
   if (!tap || tap !== lastTap.get() || tap.target === cover || !isFresh(tap)) return;
   const isInList = isAt(tap, list?.view());
-  const stands = tap.target.isConnected && tap.target.textContent === tap.text && isAt(tap, tap.target);
+  const stands = tap.target.isConnected && wordsOn(tap.target) === tap.text && isAt(tap, tap.target);
   if (stands && (isInList || !list)) requestAnimationFrame(() => watch(tap, list));
   else if (isInList) list?.rest(coverTime);
   else coverTap();
