@@ -50,6 +50,7 @@ export async function released(): Promise<void> {
     const isUp = new Promise<void>((resolve) => (stop = isDown.subscribe(resolve)));
     await Promise.race([isUp, pause(longestPress)]);
     stop();
+    isDown.set(false);
   }
   await pause(0);
 }
