@@ -49,6 +49,22 @@ async function expectMilk(app: App, counts: string[]): Promise<void> {
   for (const [index, count] of counts.entries()) await expect(field(app, milk).nth(index)).toHaveValue(count);
 }
 
+/**
+ * Moves one of three cases of milk to the terrace. The service does it, but neither the answer nor a download tells the
+ * app. Gives the moves that are sent.
+ */
+async function moveInDoubt(app: App): Promise<string[]> {
+  await app.controlClock();
+  await countMilk(app);
+  const requests = watch(app, /moveInventoryItem/);
+  await choose(app, 'Whole milk', 'Move Item');
+  await app.press('Terrace');
+  await field(app, milk).fill('1');
+  await app.network.route(downloads, fail);
+  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  return requests;
+}
+
 test('products are found by voice, text and barcode, also offline, and a count in the results reaches all', async ({
   app,
 }) => {
@@ -140,14 +156,7 @@ test('a move waits for the count, keeps its quantities when it fails, and leaves
 });
 
 test('a move that is never answered is not made again', async ({ app }) => {
-  await app.controlClock();
-  await countMilk(app);
-  const requests = watch(app, /moveInventoryItem/);
-  await choose(app, 'Whole milk', 'Move Item');
-  await app.press('Terrace');
-  await field(app, milk).fill('1');
-  await app.network.route(downloads, fail);
-  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  const requests = await moveInDoubt(app);
   await told(app, 'Unable To Move Item');
   await app.network.unroute(downloads);
   await app.press('MOVE ITEM');
@@ -171,14 +180,7 @@ test('a move that is never answered is not made again', async ({ app }) => {
 });
 
 test('a move whose outcome nobody could tell is not made again after a sync', async ({ app }) => {
-  await app.controlClock();
-  await countMilk(app);
-  const requests = watch(app, /moveInventoryItem/);
-  await choose(app, 'Whole milk', 'Move Item');
-  await app.press('Terrace');
-  await field(app, milk).fill('1');
-  await app.network.route(downloads, fail);
-  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  const requests = await moveInDoubt(app);
   await told(app, 'Unable To Move Item');
   await app.network.unroute(downloads);
   await app.control('Close').first().click();
@@ -200,14 +202,7 @@ test('a move whose outcome nobody could tell is not made again after a sync', as
 });
 
 test('a move that waited in vain for the outcome of an earlier one is not called made', async ({ app }) => {
-  await app.controlClock();
-  await countMilk(app);
-  const requests = watch(app, /moveInventoryItem/);
-  await choose(app, 'Whole milk', 'Move Item');
-  await app.press('Terrace');
-  await field(app, milk).fill('1');
-  await app.network.route(downloads, fail);
-  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  const requests = await moveInDoubt(app);
   await app.press('Back');
   await app.press('Bakery');
   await field(app, milk).fill('1');
