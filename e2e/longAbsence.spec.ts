@@ -1,8 +1,21 @@
 import type { Account } from '#/api/accounts';
 
-import { App, expect, everyCall, fail, field, Form, goTo, loader, rewrite, test, wentWrong } from './app';
+import {
+  App,
+  expect,
+  everyCall,
+  fail,
+  field,
+  Form,
+  goTo,
+  holdBack,
+  loader,
+  rewrite,
+  test,
+  wentWrong,
+} from './app';
 import { cartButton, openGroups, signInBesideColleague } from './cart';
-import { eastport, pressEach } from './guides';
+import { caseFields, eastport, pressEach, productPages } from './guides';
 import { itemLoads, listCard, openList } from './lists';
 
 // An app that is never closed: a tablet on the wall, a phone that is only put aside.
@@ -100,15 +113,23 @@ for (const form of forms) {
         })),
       })),
     );
+    let letSearchEnd = () => {};
     if (form === 'tablet') {
       await app.open('Order Guides');
       await pressEach(app, eastport, 'Main order guide', 'Fresh', 'See All');
+      await expect(caseFields(app)).not.toHaveCount(0);
+      ({ letGo: letSearchEnd } = await holdBack(app, productPages));
       await app.page.getByRole('searchbox').fill('br');
     }
     const arrived = app.page.waitForResponse(news);
     await leaveFor(app, 12 * 3600);
     await arrived;
     if (form === 'tablet') {
+      await expect(loader(app)).toBeVisible(); // it takes the focus from the field, and gives it back
+      await app.skip(3000);
+      await expect(urgent(app)).toBeHidden();
+      letSearchEnd();
+      await expect(loader(app)).toHaveCount(0);
       await app.skip(3000);
       await expect(urgent(app)).toBeHidden();
       await expect(app.page.getByRole('searchbox')).toHaveValue('br');

@@ -1,5 +1,5 @@
 import { NavigationRouteContext } from '@react-navigation/native';
-import { ReactNode, useContext, useEffect, useState } from 'react';
+import { ReactNode, useContext, useEffect, useEffectEvent, useState } from 'react';
 
 import type { Bulletin } from '#/api/announcements';
 import { toastFailure } from '#/api/toastFailure';
@@ -13,7 +13,7 @@ import { translate } from '#/texts';
 
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
-import { isTyping } from '../quantities/fieldFocus';
+import { useTypingCheck } from '../layers/Overlay';
 import { inputFocusRegistry } from '../quantities/inputFocusRegistry';
 import { useBusy } from '../useBusy';
 import { bulletinAge, bulletinDate, mustAcknowledge } from './bulletins';
@@ -92,14 +92,15 @@ export function AcknowledgeAnnouncement() {
   );
 }
 
-/** The keypad takes the focus from a field before it has found the next one. */
-const doesSomebodyType = () => isTyping() || inputFocusRegistry.focused.get() !== null;
-
 function WhenNobodyTypes({ children }: { children: ReactNode }) {
-  const [waits, setWaits] = useState(doesSomebodyType);
+  const isTyping = useTypingCheck();
+  // The keypad takes the focus from a field before it has found the next one.
+  const mustWait = () => isTyping() || inputFocusRegistry.focused.get() !== null;
+  const [waits, setWaits] = useState(mustWait);
+  const look = useEffectEvent(() => setWaits(mustWait()));
   useEffect(() => {
     if (!waits) return;
-    const timer = setInterval(() => setWaits(doesSomebodyType()), 500);
+    const timer = setInterval(() => look(), 500);
     return () => clearInterval(timer);
   }, [waits]);
   return waits ? null : children;

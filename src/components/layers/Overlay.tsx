@@ -19,6 +19,7 @@ import { os } from '#/foundation/device';
 import { watchesTouches } from '#/foundation/platform/touches';
 import { colors } from '#/foundation/theme';
 
+import { isTyping } from '../quantities/fieldFocus';
 import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
@@ -106,7 +107,11 @@ function useScreenWrapper(): (content: ReactNode) => ReactNode {
 const HostContext = createContext({
   put: (_id: string, _entry: Entry | null) => {},
   mountPortal: (_id: string, _portal: ReactNode) => {},
+  isTyping,
 });
+
+/** Returns whether somebody types, also while something lies over the field, such as the loader of a search. */
+export const useTypingCheck = () => useContext(HostContext).isTyping;
 
 const InOverlayContext = createContext(false);
 
@@ -117,7 +122,9 @@ export const useIsInOverlay = () => useContext(InOverlayContext);
 export function OverlayHost({ children }: PropsWithChildren) {
   const [entries, setEntries] = useState<readonly Entry[]>([]);
   const [portals, setPortals] = useState<Readonly<Record<string, ReactNode>>>({});
-  const [openers] = useState(() => new Map<string, { opener: Opener; inFront: boolean }>());
+  const [openers] = useState(
+    () => new Map<string, { wasTyping: boolean; opener: Opener; inFront: boolean }>(),
+  );
   const topFrame = useRef<View>(null);
 
   const [host] = useState(() => ({
@@ -126,7 +133,11 @@ export function OverlayHost({ children }: PropsWithChildren) {
       const known = openers.get(id);
       if (entry && known) known.inFront = entry.inFront;
       else if (entry?.inFront && isCovering(entry.layer))
-        openers.set(id, { opener: leaveScreen(entry.layer === 'loader'), inFront: true });
+        openers.set(id, {
+          wasTyping: isTyping(),
+          opener: leaveScreen(entry.layer === 'loader'),
+          inFront: true,
+        });
       setEntries((all) => {
         if (!entry) return all.filter((other) => other.id !== id);
         return all.some((other) => other.id === id)
@@ -135,6 +146,8 @@ export function OverlayHost({ children }: PropsWithChildren) {
       });
     },
     mountPortal: (id: string, portal: ReactNode) => setPortals((all) => ({ ...all, [id]: portal })),
+    isTyping: () =>
+      isTyping() || [...openers.values()].some(({ wasTyping, inFront }) => wasTyping && inFront),
   }));
 
   const sorted = layers.flatMap((layer) => entries.filter((entry) => entry.layer === layer));
