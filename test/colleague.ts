@@ -9,8 +9,15 @@ const receipts = '/order/v1/api/receipts';
 export async function colleagueOn(poNumber: string, address = '') {
   let token = '';
   async function ask<Reply>(path: string, body: object, method = 'POST'): Promise<Reply> {
-    const headers = { 'Content-Type': 'application/json', 'X-Authorization': `Bearer ${token}` };
-    const answer = await fetch(address + path, { method, headers, body: JSON.stringify(body) });
+    const isForm = body instanceof FormData;
+    const headers = {
+      'X-Authorization': `Bearer ${token}`,
+      ...(!isForm && { 'Content-Type': 'application/json' }),
+    };
+    const answer = await fetch(address + path, {
+      ...{ method, headers },
+      body: isForm ? body : JSON.stringify(body),
+    });
     if (!answer.ok) throw new Error(`${path}: ${await answer.text()}`);
     return (await answer.json()) as Reply;
   }
@@ -29,12 +36,22 @@ export async function colleagueOn(poNumber: string, address = '') {
     /** The receipt as the list has it. */
     row: { ...row, receiptId: key.receiptId },
     lineOf,
-    async receive(product: string, receivedQuantity: number) {
+    async receive(product: string, receivedQuantity: number, receivedPrice?: number) {
       const { receiptItemId } = (await lineOf(product)).caseDetail!;
       await ask(`${receipts}/save-partially`, {
         ...key,
-        itemsChanged: [{ receiptItemId, receivedQuantity }],
+        itemsChanged: [{ receiptItemId, receivedQuantity, receivedPrice }],
       });
+    },
+    /** All cases of it. */
+    async reject(product: string) {
+      const { productId, caseDetail } = await lineOf(product);
+      const { receiptItemId, receivedQuantity } = caseDetail!;
+      const rejected = { rejectedQuantity: receivedQuantity, rejectionReasonId: 41 };
+      const rejectedItems = [{ receiptItemId, receivedQuantity, ...rejected }];
+      const form = new FormData();
+      form.append('params', JSON.stringify({ ...key, productId, rejectedItems }));
+      await ask(`${receipts}/rejectReceiptItems`, form);
     },
     async deleteLine(product: string) {
       const { caseDetail, eachDetail } = await lineOf(product);

@@ -130,6 +130,12 @@ export const heldBy = ({ caseDetail, eachDetail, temperatureValue, temperatureSc
   day: (caseDetail ?? eachDetail)?.deliveryDate,
 });
 
+/** Count and price of an item can't be changed while it has a rejection. */
+export const lockedFields = (line: Items): (keyof Edits)[] =>
+  (['cs', 'ea'] as const).flatMap((unit) =>
+    itemOf(line, unit)?.rejectionReasonName ? [unit, `${unit}Price` as const] : [],
+  );
+
 const newPrice = (price: string | number) => ({ formattedReceivedPrice: String(price), newPrice: price });
 
 export const temperatureRanges = {

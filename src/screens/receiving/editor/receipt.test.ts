@@ -149,6 +149,20 @@ test('a line that somebody has set to 0 meanwhile holds the close back, and is n
   expect(said()).toContain(`${line.productName}: 0 CS`);
 });
 
+test('a count on what somebody has rejected meanwhile is given up, and the user is told', async () => {
+  const { receipt, colleague, line } = await open('PO-READY');
+  const { receivedQuantity } = line.caseDetail!;
+  await colleague.reject(line.productName!);
+  receipt.setQuantity(lineKey(line), 'cs', Number(receivedQuantity) + 1);
+  receipt.stepTemperature(lineKey(line), 3);
+  expect(await receipt.flush()).toBe(true);
+  const { caseDetail, temperatureValue } = await colleague.lineOf(line.productName!);
+  expect(caseDetail).toMatchObject({ receivedQuantity, rejectedQuantity: receivedQuantity });
+  expect(temperatureValue).toBe(3);
+  expect(receipt.findLine(lineKey(line))?.caseDetail?.receivedQuantity).toBe(receivedQuantity);
+  expect(said()).toContain(`Somebody else has changed this receipt:\n${line.productName}`);
+});
+
 test('after a refusal, a save without an answer is not sent again and again', async () => {
   const { receipt, lines } = await open('PO-READY');
   service.faults = { 'save-partially': failed };

@@ -1,13 +1,16 @@
 import type { Outcome } from '#/api/pipeline';
 import type { ReceiptProduct } from '#/api/receipts';
 import { toastFailure } from '#/api/toastFailure';
+import { toast } from '#/foundation/messages';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { onReconnect } from '#/store/online';
 import { editAdditionalCharge, fetchReceiptProducts, partialReceiptSave } from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
 import { store } from '#/store/store';
+import { a11yLabel } from '#/texts/labels';
 
-import { getUserPreferredScale, itemsChanged, Line, lineKey, toLine } from './lines';
+import { figuresOf } from '../closing/closing';
+import { getUserPreferredScale, itemsChanged, Line, lineKey, lockedFields, toLine } from './lines';
 import { createSaves, LineSave, Save, SaveResult, Saves, upToDate } from './saves';
 
 // The saves of every receipt that was opened under this sign-in and unit, whether its editor is still there or not.
@@ -52,6 +55,8 @@ export function savesOf(unitId: number, receiptId: number): Saves {
     const revised = upToDate(save, current);
     if (!revise(revised)) return 'lost';
     editors.get(receiptId)?.onRead(current);
+    if (lockedFields(current).some((field) => field in save.edits))
+      toast.error(`${a11yLabel('receiptHasChanged')}\n${figuresOf(current)}`);
     if (Object.keys(revised.edits).length === 0) return 'saved';
     const body = { receiptId, unitId, itemsChanged: itemsChanged(current, revised.edits) };
     return resultOf(await store.dispatch(partialReceiptSave(body)));

@@ -1,7 +1,7 @@
 import type { Id } from '#/api/endpoint';
 
 import type { ChargeChange } from './charges';
-import { Edits, heldBy, Line } from './lines';
+import { Edits, heldBy, Line, lockedFields } from './lines';
 
 // The pending saves of one receipt: one entry for each line and each charge. They outlive the editor.
 
@@ -139,14 +139,15 @@ export function merge(older: Save, newer: Save | undefined): Save {
 
 /**
  * The save once its line has been read. Where a field has changed since a former try, that try has arrived all the same,
- * or somebody has entered something newer: both stay.
+ * or somebody has entered something newer: both stay. So does what somebody has rejected.
  */
 export function upToDate(save: LineSave, line: Line): LineSave {
-  const [before, held] = [save.held ?? {}, heldBy(line)];
-  const isNewer = (field: keyof Edits) => field in before && before[field] !== held[field];
+  const [before, held, locked] = [save.held ?? {}, heldBy(line), lockedFields(line)];
+  const stays = (field: keyof Edits) =>
+    locked.includes(field) || (field in before && before[field] !== held[field]);
   const fields = Object.keys(save.edits) as (keyof Edits)[];
   const edits = Object.fromEntries(
-    fields.filter((field) => !isNewer(field)).map((field) => [field, save.edits[field]]),
+    fields.filter((field) => !stays(field)).map((field) => [field, save.edits[field]]),
   );
-  return { ...save, edits, held, readsLines: save.readsLines || fields.some(isNewer) };
+  return { ...save, edits, held, readsLines: save.readsLines || fields.some(stays) };
 }
