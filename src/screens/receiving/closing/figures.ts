@@ -18,7 +18,6 @@ export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: 
  * the screen, or null when the receipt can't be closed now.
  */
 export async function beginClose(receipt: Receipt, list: ListControls): Promise<Figures | null> {
-  receipt.commitTyped();
   const seen = receipt.figures();
   if (!(await receipt.flush())) return null;
   // Without the header an order's own invoice number could be typed over; a search may have left only some of the lines.

@@ -10,7 +10,7 @@ import { store } from '#/store/store';
 import { unitIds } from '../../../../service/demo';
 import { colleagueOn } from '../../../../test/colleague';
 import { connect, demoService, failed } from '../../../../test/demoService';
-import { confirmFigures } from '../closing/figures';
+import { beginClose, confirmFigures } from '../closing/figures';
 import { readReview, sendReceiptClose } from '../closing/requests';
 import { cancelRejection, onItemReject } from '../rejection/requests';
 import { firstEntries } from '../rejection/rejection';
@@ -147,6 +147,20 @@ test('a line that somebody has set to 0 meanwhile holds the close back, and is n
   expect(onNotReceived).toHaveBeenCalledWith(expect.objectContaining({ productName: line.productName }));
   expect(confirm).not.toHaveBeenCalled();
   expect(said()).toContain(`${line.productName}: 0 CS`);
+});
+
+test('a price that a field with the focus still shows is what its user has seen', async () => {
+  const { receipt, colleague, line } = await open('PO-SIMPLE');
+  const { formattedReceivedPrice, receivedQuantity } = line.caseDetail!;
+  receipt.beginTyping(lineKey(line), 'cs', formattedReceivedPrice!);
+  await colleague.receive(line.productName!, Number(receivedQuantity), 99);
+  await receipt.refresh();
+  const clearSearch = () => receipt.searchText('');
+  const seen = await beginClose(receipt, { clearSearch, showLine: async () => {} });
+  const confirm = jest.fn(async () => false);
+  await confirmFigures(receipt, seen!, { confirm, onNotReceived() {} });
+  const message = expect.stringMatching(`${line.productName}: .*\\(\\$99.00\\)`);
+  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ message }));
 });
 
 test('a count on what somebody has rejected meanwhile is given up, and the user is told', async () => {

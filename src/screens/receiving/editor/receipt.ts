@@ -5,7 +5,7 @@ import { toastFailure } from '#/api/toastFailure';
 import type { ReceiptMainData } from '#/components/navigation';
 import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { numberOf } from '#/foundation/quantity';
+import { cleanQuantity, numberOf } from '#/foundation/quantity';
 import { skipWhileBusy } from '#/foundation/queue';
 import { receiptAccountIds } from '#/ordering/productRequests';
 import type { UnitKind } from '#/ordering/productRow';
@@ -353,11 +353,16 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       return { lines, charges: chargesTotal(chargeRows(answer.data?.receiptAdjustments ?? [], {})) };
     },
 
-    /** As they stand on the screen, also on lines that a search hides. */
+    /** As they stand on the screen, also on lines that a search hides. A price field with the focus may show an older one. */
     figures(): Figures {
-      const { lines, totals, typedCharges } = state.get();
+      const { lines, typed, totals, typedCharges } = state.get();
+      const priceIn = (text: string | undefined) => text && cleanQuantity(text, { shown: text });
+      const shown = lines.map((line) => {
+        const { cs, ea } = typed[lineKey(line)] ?? {};
+        return withEdits(line, { csPrice: priceIn(cs), eaPrice: priceIn(ea) });
+      });
       const charges = chargesTotal(chargeRows(totals?.receiptAdjustments ?? [], typedCharges));
-      return { lines: [...lines, ...hidden], charges };
+      return { lines: [...shown, ...hidden], charges };
     },
 
     /** The field has got the focus: from now on no answer of the service replaces its text. */
