@@ -109,6 +109,25 @@ test('what somebody else has changed meanwhile is confirmed and placed before it
   expect(cases.toSorted()).toEqual([2, 2, 2.5, 7, 9]);
 });
 
+test('what somebody counts while the locations are read is not posted unseen', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-SIMPLE');
+  const colleague = await colleagueOn('PO-SIMPLE', app.address);
+  const closes = bodiesOf<CloseReceiptBody>(app, receiptCall('close'));
+  await app.network.route(receiptCall('receipt-products-review'), async (route) => {
+    await colleague.receive('Whole milk', 9);
+    await route.continue();
+  });
+  await pressClose(app);
+  await field(app, 'Delivery notes').fill('All cold');
+  await app.press(intoInventory);
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(/^Somebody else has changed.*\nWhole milk: 9 CS/)).toBeVisible();
+  await app.press('YES');
+  await expect(app.text(closed)).toBeVisible();
+  expect(closes.map(({ inventoryQuantities: [milk] }) => milk?.caseInventoryCount)).toEqual([9]);
+});
+
 test('a line that the search hides keeps the dialog shut; lines and receipts are deleted', async ({
   app,
 }) => {

@@ -46,7 +46,11 @@ export function useClosing(receipt: Receipt, list: ListControls) {
       setStep({ shows: 'dialog', seen });
     });
 
-  async function onMarkAsReceived(result: CloseReceiptDialogResult, seen: Figures) {
+  async function onMarkAsReceived(
+    result: CloseReceiptDialogResult,
+    seen: Figures,
+    needsLocations = result.addInInventory,
+  ) {
     const figures = await confirmFigures(receipt, seen, {
       confirm,
       onNotReceived(line) {
@@ -61,11 +65,12 @@ export function useClosing(receipt: Receipt, list: ListControls) {
     const apiData = { ...receiptKeyOf(receipt), inventoryQuantities, ...result };
     receipt.setClosing({ apiData, figures });
     setStep(null);
-    await operate(receipt, async () => {
-      const data = result.addInInventory ? await readReview(receipt) : [];
-      if (data?.length) setStep({ shows: 'prompt', seen: figures, data });
-      else if (data) await sendReceiptClose(receipt, apiData, 'theorderreceipthasbeenclosed');
-    });
+    if (!needsLocations)
+      return void operate(receipt, () => sendReceiptClose(receipt, apiData, 'theorderreceipthasbeenclosed'));
+    const data = await operate(receipt, () => readReview(receipt));
+    if (data?.length) setStep({ shows: 'prompt', seen: figures, data });
+    // Somebody may have counted while the locations were read: nothing comes between the last check and the close.
+    else if (data) await onMarkAsReceived(result, figures, false);
   }
 
   function reviewItems(data: ReviewProduct[]) {
