@@ -17,6 +17,7 @@ import {
   swipeBars,
   thanks,
 } from './cart';
+import { cartWrites } from './guides';
 
 const stockCheck = 'Distributor Stock Check Validation';
 
@@ -269,6 +270,28 @@ test('the next cart tells of an order that went with the connection', async ({ a
   await app.open('Home');
   await cartButton(app).click();
   await expect(app.text(/^This order may have been placed/)).toBeVisible();
+});
+
+test('a quantity that reaches the service after the order does not stay in the next cart', async ({
+  app,
+}) => {
+  await openCart(app, 'phone', [['milk', 1]]);
+  let letGo = () => {};
+  const free = new Promise<void>((resolve) => (letGo = resolve));
+  await app.network.route(cartWrites, (route) => free.then(() => route.continue()), { times: 1 });
+  const writes = bodiesOf(app, cartWrites);
+  await app.press('Whole milk, CS, plus');
+  await app.skip(1000);
+  await expect.poll(() => writes).toHaveLength(1);
+  await app.skip(10_000);
+  await checkOut(app);
+  await swipe(app);
+  await expectPlaced(app);
+  await app.press('CONTINUE SHOPPING');
+  await expect(app.text('No products available')).toBeVisible();
+  letGo();
+  await expect.poll(() => writes.map(({ cartCaseQuantity }) => cartCaseQuantity)).toEqual([2, 2, 0]);
+  await expect(cartButton(app)).toHaveAccessibleName('Cart');
 });
 
 test('a finding on the whole order lists every line; failures undo an edit, and an emptied card closes', async ({

@@ -203,6 +203,13 @@ export async function flushForLoad(): Promise<number> {
 export const dropEdits = (rows: readonly CartLineKey[]): void =>
   put(rows.map((row) => ({ ...lineOf(row), wanted: null })));
 
+/** After an order of these lines: a request from before it that arrives late may not bring them back. */
+export const dropOrdered = (rows: readonly CartLineKey[]): void =>
+  settle(
+    rows.map((row) => ({ ...lineOf(row), wanted: { caseQuantity: 0, eachQuantity: 0 } })),
+    'taken',
+  );
+
 type CartTotals = readonly (CartLineKey & CartQuantities)[];
 
 const unsent = { ok: false, data: null, reset: false } as const;

@@ -7,6 +7,7 @@ import { atom } from '#/foundation/atom';
 import { today } from '#/foundation/day';
 import { queue } from '#/foundation/queue';
 import { CartQuantities, ownQuantities, sameQuantities } from '#/ordering/cartEdits';
+import { dropOrdered } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
 import { logEnterpriseEvent } from '#/session/events';
@@ -247,6 +248,7 @@ function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: b
       logEnterpriseEvent('Order_Placed');
       void refreshDashboard('approvals'); // it may wait for this very user
       doubtful.delete(id);
+      dropOrdered(card.products);
     } else {
       submitted.delete(id);
       doubtful.set(id, card.products);
