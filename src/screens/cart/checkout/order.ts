@@ -125,11 +125,25 @@ export const holdsOthers = ({ checkoutValidationItems }: CheckoutValidation, { p
     (item) => counts(item) && !products.some(({ productId }) => sameId(productId, item.productId)),
   );
 
-/** The card's lines at the quantities that the service would order. */
-export function confirmedBy(answer: CheckoutValidation, { products }: OrderData): CatalogProduct[] {
+/** Whether an answer names lines that none of its findings concerns. */
+function namesOthers(answer: CheckoutValidation | null): boolean {
+  const concerned = (answer?.orderValidationResults ?? []).flatMap(
+    (result) => result.problemProductIds ?? [],
+  );
+  const items = answer?.checkoutValidationItems ?? [];
+  return items.some(({ productId }) => !concerned.some((id) => sameId(id, productId)));
+}
+
+/** The card's lines at the quantities that the service would order. `before` is the answer before this one. */
+export function confirmedBy(
+  answer: CheckoutValidation,
+  { products }: OrderData,
+  before: CheckoutValidation | null,
+): CatalogProduct[] {
   const items = answer.checkoutValidationItems ?? [];
-  // Only a clean answer names all lines: another one may name just those that its findings concern.
-  const gone = isClean(answer) && items.length > 0 && { cartCaseQuantity: 0, cartEachQuantity: 0 };
+  // An answer with findings may name just the lines that they concern, unless the service is seen to name all.
+  const namesAll = isClean(answer) || namesOthers(answer) || namesOthers(before);
+  const gone = namesAll && items.length > 0 && { cartCaseQuantity: 0, cartEachQuantity: 0 };
   return products.map((product) => {
     const { cartCaseQuantity, cartEachQuantity } =
       items.find(({ productId }) => sameId(productId, product.productId)) ?? (gone || product);

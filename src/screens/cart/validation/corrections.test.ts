@@ -163,6 +163,26 @@ test.each([
 });
 
 test.each([
+  { name: 'all lines: one that is missing has gone, and is seen first', named: [10, 11], orders: 0 },
+  { name: 'only lines with findings: the others are ordered unnamed', named: [10], orders: 1 },
+])('a service names $name', async ({ named, orders }) => {
+  const naming = (ids: number[]) => ({
+    orderValidationResults: [{ orderValidationResultType: 'LIMITED', problemProductIds: [10] }],
+    checkoutValidationItems: ids.map((productId) => ({ productId, cartCaseQuantity: 3 })),
+  });
+  const products = [10, 11].map((productId) => ({ ...card.products![0]!, productId }));
+  visit = startVisit(7, [{ ...card, products }]);
+  corrections = createCorrections(visit, 'card', host);
+  service.verdict = naming(named);
+  void visit.validate('card', 'checkout');
+  await wait();
+  service.verdict = naming([10]);
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toHaveLength(orders);
+});
+
+test.each([
   { name: 'a field', typed: '5', held: 5, leaves: true },
   { name: 'an emptied field', typed: '', held: 0, leaves: false },
 ])('$name is sent before the screen is left, and orders nothing', async ({ typed, held, leaves }) => {
