@@ -9,6 +9,7 @@ import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { addResult, changeCart } from './cartChanges';
+import { cartStamp, withEdits } from './cartWrites';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../test/memoryStorage'));
 jest.mock('#/session/cart', () => ({ refreshCart: jest.fn() }));
@@ -84,6 +85,14 @@ test.each(['answered', 'taken', 'taken late'] as const)(
     expect([toasts, questions.get()]).toEqual([[], []]);
   },
 );
+
+test('rows that had loaded show the whole cart after an add, with what somebody else has put in', async () => {
+  const [rows, askedAt] = [list.map(({ productId, accountId }) => ({ productId, accountId })), cartStamp()];
+  const adding = addSLToCart(7, 5, { selectedAccountIds: [1] }, 1);
+  await settled(changeCart(adding, addResult, { adds: ({ validProducts }) => validProducts }));
+  expect(held()).toEqual([3, 1]);
+  expect(withEdits(rows, askedAt).map((row) => row.cartCaseQuantity)).toEqual(held());
+});
 
 test.each(['lost', 'refused'] as const)('when it is %s, the user is to try again', async (fate) => {
   service.fate = fate;

@@ -10,7 +10,7 @@ import type { Thunk } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
-import { asNumbers, ownQuantities } from './cartEdits';
+import { asNumbers, ownQuantities, totalsAfterAdd } from './cartEdits';
 import { linesOfPage, readCart, writeCart } from './cartWrites';
 import { rowKey } from './productRow';
 
@@ -23,25 +23,31 @@ const LOOKS = [0, 5000];
 type Options<Reply> = {
   /** How many copies of the lines go in; negative where they come out. */
   times?: number;
-  sets?: Parameters<typeof writeCart<Reply>>[1];
+  /** What has gone in, for the rows on the screen: they show their new totals without a reload. */
+  adds?: (reply: Reply) => readonly CartItem[] | null;
 };
 
 /** `replyOf` makes up for a lost answer, from the lines of one copy. The user is told of a failure. */
 export async function changeCart<Reply>(
   action: Thunk<Promise<Outcome<Reply>>>,
   replyOf: (lines: CartItem[]) => Reply,
-  { times = 1, sets }: Options<Reply> = {},
+  { times = 1, adds = () => null }: Options<Reply> = {},
 ): Promise<Outcome<Reply>> {
   let isUnknown = false;
-  const answer = await writeCart<Reply>(async (dispatch) => {
-    const before = await readCart(getAccountIdsWithUdi(true));
-    if (!before?.ok) return { ok: false, data: null, reset: false };
-    const answer = await dispatch(action);
-    if (answer.ok || answer.outdated || !(answer.data instanceof Error)) return answer;
-    const lines = await linesSince(linesOfPage(before.data), times);
-    isUnknown = lines === null;
-    return lines?.length ? { ok: true, data: replyOf(lines), reset: false } : answer;
-  }, sets);
+  let held: readonly CartLine[] = [];
+  const answer = await writeCart<Reply>(
+    async (dispatch) => {
+      const before = await readCart(getAccountIdsWithUdi(true));
+      if (!before?.ok) return { ok: false, data: null, reset: false };
+      held = linesOfPage(before.data);
+      const answer = await dispatch(action);
+      if (answer.ok || answer.outdated || !(answer.data instanceof Error)) return answer;
+      const lines = await linesSince(held, times);
+      isUnknown = lines === null;
+      return lines?.length ? { ok: true, data: replyOf(lines), reset: false } : answer;
+    },
+    (reply) => totalsAfter(held, adds(reply) ?? []),
+  );
   if (answer.ok || answer.outdated) return answer;
   if (isUnknown)
     void ask({
@@ -51,6 +57,12 @@ export async function changeCart<Reply>(
     });
   else toastFailure();
   return answer;
+}
+
+/** On top of the cart as it was read: the rows on the screen may lack what somebody else has put in. */
+function totalsAfter(held: readonly CartLine[], added: readonly CartItem[]) {
+  const isNew = (item: CartItem) => !held.some((line) => rowKey(line) === rowKey(item));
+  return totalsAfterAdd([...held, ...added.filter(isNew)], added);
 }
 
 export const addResult = (validProducts: CartItem[]): CartAddResult => ({
