@@ -94,6 +94,16 @@ test('rows that had loaded show the whole cart after an add, with what somebody 
   expect(withEdits(rows, askedAt).map((row) => row.cartCaseQuantity)).toEqual(held());
 });
 
+test('nothing goes into the cart of a unit that was left while its cart was read', async () => {
+  const answer = global.fetch;
+  global.fetch = (...request) => {
+    leaveScope();
+    return answer(...request);
+  };
+  expect(await add(1)).toMatchObject({ ok: false, outdated: true });
+  expect([held(), toasts]).toEqual([[1, undefined], []]);
+});
+
 test.each(['lost', 'refused'] as const)('when it is %s, the user is to try again', async (fate) => {
   service.fate = fate;
   expect(await add(1)).toMatchObject({ ok: false });

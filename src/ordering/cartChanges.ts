@@ -38,7 +38,8 @@ export async function changeCart<Reply>(
   const answer = await writeCart<Reply>(
     async (dispatch) => {
       const before = await readCart(getAccountIdsWithUdi(true));
-      if (!before?.ok) return { ok: false, data: null, reset: false };
+      if (!before?.ok || before.outdated)
+        return { ok: false, data: null, reset: false, ...(before?.outdated && { outdated: true }) };
       held = linesOfPage(before.data);
       const answer = await dispatch(action);
       if (answer.ok || answer.outdated || !(answer.data instanceof Error)) return answer;
