@@ -44,10 +44,15 @@ async function callsFromNowOn(app: App): Promise<string[]> {
 
 const eggs = 'Free-range eggs';
 /** Screens with a counter for the eggs. */
-const screens: Record<string, (app: App) => Promise<void>> = {
+const screens: Record<string, (app: App, form?: Form) => Promise<void>> = {
   async 'a product list'(app) {
     await app.open('Order Guides');
     await pressEach(app, eastport, 'Main order guide', 'Fresh', 'Dairy and eggs', 'Butter and eggs');
+  },
+  async 'a product'(app, form) {
+    await screens['a product list']!(app);
+    await app.press(eggs);
+    if (form === 'phone') await app.press('UPDATE QUANTITY');
   },
   async 'a shopping list'(app) {
     await app.open('Shopping Lists');
@@ -65,7 +70,7 @@ for (const form of forms) {
     test(`${name} that stayed open follows what a colleague has ordered (${form})`, async ({ app }) => {
       const setLines = await signInBesideColleague(app, 'manager', form);
       await setLines('grill', 7001, [['eggs', 3], ['milk', 1]]); // prettier-ignore
-      await open(app);
+      await open(app, form);
       const counter = field(app, `${eggs}, CS`);
       await expect(counter).toHaveValue('3');
       const asked = await callsFromNowOn(app);
@@ -202,6 +207,16 @@ test('a connection that comes back with the app has nothing asked for twice', as
   await expect.poll(() => asked).toContain('POST /catalog/v1/api/productList/paged');
   await app.page.waitForTimeout(500);
   expect(asked).toEqual([...new Set(asked)]);
+});
+
+test("a quantity that was set in a product's details stays", async ({ app }) => {
+  const setLines = await signInBesideColleague(app, 'manager', 'tablet');
+  await screens['a product']!(app);
+  await pressEach(app, `${eggs}, CS, plus`, `${eggs}, CS, plus`);
+  await setLines('grill', 7001, [['eggs', 5]]);
+  await leaveFor(app, 70);
+  await expect(app.text('IN THE CART')).toBeVisible();
+  await expect(field(app, `${eggs}, CS`)).toHaveValue('2');
 });
 
 for (const form of forms)
