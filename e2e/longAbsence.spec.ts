@@ -118,6 +118,7 @@ for (const form of forms) {
         })),
       })),
     );
+    if (form === 'phone') await app.press('Accounts'); // they are left open
     let letSearchEnd = () => {};
     if (form === 'tablet') {
       await app.open('Order Guides');
@@ -144,7 +145,7 @@ for (const form of forms) {
     await expect(urgent(app)).toContainText(recall.subject);
     await app.network.unroute(news);
     await app.press('ACKNOWLEDGE');
-    await app.press('Accounts');
+    if (form === 'tablet') await app.press('Accounts');
     await expect(app.page.getByRole('checkbox', { name: /Tue, Jan 07/ }).first()).toBeVisible();
   });
 }

@@ -38,7 +38,7 @@ type OrderCutoffProps = {
 export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps) {
   const { accounts, newAccounts } = useAppSelector((state) => state.dashBoardReducer);
   const isConnected = useIsOnline();
-  // Read once: later responses don't change an open selector.
+  // Read once: later responses change nothing in an open selector but the cut-offs, which are others every day.
   const [list, setList] = useState(() =>
     asList(accounts)
       .filter(({ displayAccount }) => displayAccount)
@@ -64,6 +64,10 @@ export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps)
     if (!isTablet) save(choice);
   }
 
+  const withCutOffs = list.map((account) => {
+    const newest = asList(accounts).find(({ accountId }) => accountId === account.accountId) ?? account;
+    return { ...account, accountCutOffTimes: newest.accountCutOffTimes };
+  });
   const chosen = chosenIn(list).length;
   return (
     <View style={styles.panel}>
@@ -78,7 +82,7 @@ export function OrderCutoff({ onPressCross, onAccountChange }: OrderCutoffProps)
         />
       )}
       <FlatList
-        data={list}
+        data={withCutOffs}
         contentContainerStyle={aboveSystemBar}
         keyExtractor={({ accountId }) => String(accountId)}
         ListHeaderComponent={
