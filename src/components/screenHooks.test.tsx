@@ -123,6 +123,19 @@ describe('after an absence', () => {
     expect(heard).toHaveLength(4);
   });
 
+  test('what has failed is tried again, but not for ever', async () => {
+    await connect(true);
+    const succeeds = jest.fn().mockReturnValue(false).mockReturnValueOnce(false).mockReturnValueOnce(true);
+    const heard = await open(succeeds);
+    jest.useFakeTimers({ doNotFake: ['Date', 'performance'] });
+    for (const calls of [2, 5]) {
+      await leaveFor(61);
+      for (let tries = 0; tries < 9; tries++) await step(() => jest.advanceTimersByTime(60_000));
+      expect(heard).toHaveLength(calls);
+    }
+    jest.useRealTimers();
+  });
+
   test('with the connection it catches up once, and again only if that has failed', async () => {
     await connect(true);
     let succeeds = false;

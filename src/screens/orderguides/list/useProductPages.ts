@@ -47,7 +47,11 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
   return {
     ...list,
     hasFirstPage: firstPage !== null,
-    refresh: () => list.refresh((page) => request(`refresh ${page}`, page)),
+    /** False when it has failed, but for a newer search. */
+    async refresh() {
+      const asked = body.current;
+      return (await list.refresh((page) => request(`refresh ${page}`, page))) || asked !== body.current;
+    },
     /** True when the rows of this body have arrived. */
     async reload(next: ProductListRequest) {
       body.current = next;
