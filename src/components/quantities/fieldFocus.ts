@@ -1,4 +1,6 @@
-import { TextInput, TextInputProps, ViewProps } from 'react-native';
+import { Keyboard, TextInput, TextInputProps, ViewProps } from 'react-native';
+
+import { os } from '#/foundation/device';
 
 /** Selects the whole text when a field gets the focus. */
 export const selectsAll: TextInputProps = { selectTextOnFocus: true };
@@ -6,8 +8,9 @@ export const selectText = (_field: TextInput | null) => {}; // devices do this t
 
 export const placeCaret = (field: TextInput | null, at: number) => field?.setSelection(at, at);
 
-/** Whether a text field has the focus. */
-export const isTyping = () => TextInput.State.currentlyFocusedInput() !== null;
+/** Whether a text field has the focus. Android's back key hides the keyboard alone, and leaves the focus for hours. */
+export const isTyping = () =>
+  TextInput.State.currentlyFocusedInput() !== null && (os !== 'android' || Keyboard.isVisible());
 
 /** For buttons beside a field: pressing them leaves the focus in it. */
 export const leavesFocus: ViewProps = {};
