@@ -10,6 +10,7 @@ import { loadDashboard } from '#/session/dashboard';
 import { continueSignIn, signInToUnit } from '#/session/signIn/signIn';
 import { clearDevice } from '#/session/signIn/signOut';
 import { switchUnit } from '#/session/signIn/switchUnit';
+import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { accountIdsOf } from '#/store/read';
 import { store } from '#/store/store';
@@ -177,19 +178,32 @@ test.each([
   expect(await atService()).toEqual([7, null]);
 });
 
-test('whoever counts when the connection returns stays in their week until the home is next opened', async () => {
-  const isInLevel = jest.fn(() => true);
-  const inUse = createInventorySession({ reportsUnsentCounts: false, renewsSummary: true, isInLevel });
-  await count(7);
-  service.faults = presentIsClosed;
-  store.dispatch(isInventoryOpenedFromDrawer(true));
-  await inUse.arrive({ isInUse: true });
-  expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, 7]);
-  isInLevel.mockReturnValue(false);
-  await inUse.arrive();
-  expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
-  expect(await atService()).toEqual([7, null]);
-});
+type Home = ReturnType<typeof createInventorySession>;
+
+test.each([
+  { form: 'tablet', renewsSummary: true, load: (home: Home) => home.arrive({ isInUse: true }) },
+  { form: 'phone', renewsSummary: false, load: loadDashboard }, // its home is not in front
+])(
+  'whoever counts on a $form when the connection returns stays in their week until the home is next opened',
+  async ({ renewsSummary, load }) => {
+    const isInLevel = jest.fn(() => true);
+    const renew = () => downloadInventory(kiosk.unitId); // others download, too, and at any time
+    const options = { reportsUnsentCounts: false, renewsSummary, isInLevel, afterSummary: renew };
+    const home = createInventorySession(options);
+    store.dispatch(changeTabNavigationState('InventoryHome'));
+    await count(7);
+    await flushCounts();
+    service.faults = presentIsClosed;
+    store.dispatch(isInventoryOpenedFromDrawer(renewsSummary));
+    await load(home);
+    await renew();
+    expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, 7]);
+    isInLevel.mockReturnValue(false);
+    await home.arrive();
+    expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
+    expect(await atService()).toEqual([7, null]);
+  },
+);
 
 test.each([
   { name: 'succeeds', faults: {}, notice: 'Your data has been synced' },

@@ -108,8 +108,9 @@ export function createInventorySession(options: SessionOptions) {
 
   /** The week and the summary; null without a summary. */
   async function ask(unitId: number, isRenewal = false): Promise<InventorySummary | null> {
-    if (isRenewal || !knowsWeeks() || isWeekOver()) {
-      const weeks = countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId), usualTimeout));
+    if (isRenewal || !knowsWeeks()) {
+      const weeks =
+        countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId, mayBeTyping), usualTimeout));
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
     log('Summary API called');
@@ -232,7 +233,7 @@ function noteRenewal(): void {
 }
 
 const knowsSummary = () => asRecord(state().inventorySummary, 'inventoryStatus') !== null;
+/** With the chosen one among them, and still open. */
 const knowsWeeks = () =>
-  !countsByWeek(store.getState()) || (state().fiscalData !== null && asList(state().fiscalDates).length > 0);
-const isWeekOver = () =>
-  asList(state().fiscalDates).every((week) => isClosed(week) || !isSameWeek(week, state().fiscalData));
+  !countsByWeek(store.getState()) ||
+  asList(state().fiscalDates).some((week) => !isClosed(week) && isSameWeek(week, state().fiscalData));
