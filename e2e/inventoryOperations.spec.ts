@@ -1,6 +1,6 @@
 import { App, choose, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
+import { card, casesOf, downloads, openInventory, openLevels, reopenInventory, uploads } from './inventory';
 import { hears } from './speech';
 import { expectUsable } from './usable';
 
@@ -303,25 +303,31 @@ test('a closing sends the last counts first, and is made once though its answer 
   await expect(field(app, milk)).toHaveValue('');
 });
 
-test('a closing that is never answered is not offered again by the next form', async ({ app }) => {
-  await app.controlClock();
-  await openInventory(app);
-  const requests = watch(app, /closeInventory$/);
-  await app.network.route(summaries, fail);
-  await app.press('CLOSE INVENTORY');
-  await expect(field(app, 'Inventory Closure By')).toBeVisible();
-  await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
-  await expect(app.text(wentWrong)).toBeVisible();
-  await expect(field(app, 'Inventory Closure By')).not.toBeEditable();
-  await expect(app.control('Catalog')).toBeDisabled();
-  await app.control('Close').first().click(); // the toast has one, too
+for (const later of ['', ', nor once the home has shown it after a long outage'])
+  test(`a closing that is never answered is not offered again by the next form${later}`, async ({ app }) => {
+    await app.controlClock();
+    await openInventory(app);
+    const requests = watch(app, /closeInventory$/);
+    await app.network.route(summaries, fail);
+    await app.press('CLOSE INVENTORY');
+    await expect(field(app, 'Inventory Closure By')).toBeVisible();
+    await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
+    await expect(app.text(wentWrong)).toBeVisible();
+    await expect(field(app, 'Inventory Closure By')).not.toBeEditable();
+    await expect(app.control('Catalog')).toBeDisabled();
+    await app.control('Close').first().click(); // the toast has one, too
 
-  await app.network.unroute(summaries);
-  await app.press('CLOSE INVENTORY');
-  await told(app, 'Inventory has been closed');
-  await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
-  expect(requests).toHaveLength(1);
-});
+    if (later) await app.skip(20 * 60_000);
+    await app.network.unroute(summaries);
+    if (later) {
+      await reopenInventory(app);
+      await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
+    }
+    await app.press('CLOSE INVENTORY');
+    await told(app, 'Inventory has been closed');
+    await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
+    expect(requests).toHaveLength(1);
+  });
 
 test('the closing form survives bad replies, and a closing that never arrived is not called made', async ({
   app,

@@ -36,7 +36,7 @@ export const changeStep = fc.record({
   downloadFails: fc.boolean(),
   /** Without an answer, the next try asks for the same or for other quantities. */
   changesItsMind: fc.boolean(),
-  /** Before it, a download brings what the service holds, and the form opens anew. */
+  /** Before it, after a long time out of reach, a download brings what the service holds, and the form opens anew. */
   syncsBetween: fc.boolean(),
 });
 export type ChangeStep = typeof changeStep extends fc.Arbitrary<infer Step> ? Step : never;
@@ -114,6 +114,7 @@ export async function runChange(
   if (step.do === 'move' && step.target !== 0 && step.changesItsMind)
     asked = { ...step, cases: step.cases === 1 ? 9 : 1 };
   if (step.syncsBetween) {
+    await device.wait(20 * 60);
     void device.sync.downloadInventory(unitId);
     await device.answerAll();
   }

@@ -28,7 +28,6 @@ const sentWith = (before: Cases) => ({
   asks: [5, [moved]],
   before: rowsOf(before),
   unitId: 7,
-  sentAt: 0,
 });
 
 async function store(cases: Cases) {
@@ -55,11 +54,12 @@ test.each([
 
 test('whoever asks for the same again when the lists have shown it for a while gets another one', async () => {
   await store({ 1: 6, 5: 3 });
-  const isMade = (sentAt: number) =>
+  const isMade = (shownAt?: number) =>
     moveChange([{ ...moved, unixTimestamp: '1' }], 5).once?.isMade(7, async () => true, {
       ...sentWith({ 1: 9 }),
-      sentAt,
+      shownAt,
     });
+  expect(await isMade()).toBe(true);
   expect(await isMade(Date.now())).toBe(true);
   expect(await isMade(Date.now() - 16 * 60_000)).toBe(false);
 });

@@ -2,6 +2,7 @@ import type { CloseInventoryBody, InventorySummary, MoveProductRow, ProductPlace
 import type { FailureBody, Outcome } from '#/api/pipeline';
 import { timeOf } from '#/foundation/day';
 import { addExactly } from '#/foundation/quantity';
+import { queue } from '#/foundation/queue';
 import { callCloseInventoryApi, isAddingInInventory, moveProductItem } from '#/store/inventoryActions';
 import type { Thunk } from '#/store/store';
 
@@ -52,10 +53,13 @@ export type Once = {
 
 export type Unanswered = Pick<Once, 'about' | 'asks' | 'form'> & {
   unitId: number;
-  /** Milliseconds. */
-  sentAt: number;
+  /** In milliseconds: since when the lists have shown what became of it. */
+  shownAt?: number;
   before?: unknown;
 };
+
+/** Whoever asks for the same now has seen how it ended, and wants another one. */
+export const isLongShown = ({ shownAt = Infinity }: Unanswered) => Date.now() - shownAt > 15 * 60 * seconds;
 
 export type ChangeOutcome =
   /** `flushed`: the result of uploading the counts. `renewed`: whether the inventory was downloaded again. */
@@ -100,7 +104,10 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     // What a running download has fetched so far predates the change. A new download is required, even after a restart.
     downloads.outdateDownload(unitId);
     if (change.download || !answer?.ok) await storage.clearItem(stampKey);
-    if (!answer?.ok) return findOut(unitId, change, sent);
+    if (!answer?.ok) {
+      if (sent) await keep(sent); // a download that has ended meanwhile showed nothing of it
+      return findOut(unitId, change, sent);
+    }
 
     await change.apply(answer.data, unitId);
     await forget(sent);
@@ -149,21 +156,29 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     (await readSent()).filter(isAbout(unitId, about));
 
   async function noteSent(unitId: number, { about, asks, form, before }: Once): Promise<Unanswered> {
-    const sent = { about, asks, form, before: await before?.(unitId), unitId, sentAt: now() };
-    await keepSent([...(await othersThan(sent)), sent]);
+    const sent = { about, asks, form, before: await before?.(unitId), unitId };
+    await keep(sent);
     return sent;
   }
 
+  const inTurn = queue();
+  const changeSent = (change: (all: readonly Unanswered[]) => readonly Unanswered[]) =>
+    inTurn(async () => {
+      const sent = change(await readSent());
+      await (sent.length ? storage.storeItem(sentKey, JSON.stringify(sent)) : storage.clearItem(sentKey));
+    });
+
+  const unlike = ({ unitId, about }: Unanswered) => {
+    const isSame = isAbout(unitId, about);
+    return (other: Unanswered) => !isSame(other);
+  };
+  const keep = (sent: Unanswered) => changeSent((all) => [...all.filter(unlike(sent)), sent]);
   /** Its outcome is known. */
-  const forget = async (sent: Unanswered | undefined) => sent && keepSent(await othersThan(sent));
+  const forget = async (sent?: Unanswered) => sent && changeSent((all) => all.filter(unlike(sent)));
 
-  async function othersThan({ unitId, about }: Unanswered) {
-    const isGone = isAbout(unitId, about);
-    return (await readSent()).filter((sent) => !isGone(sent));
-  }
-
-  const keepSent = (sent: readonly Unanswered[]) =>
-    sent.length ? storage.storeItem(sentKey, JSON.stringify(sent)) : storage.clearItem(sentKey);
+  /** After a download. */
+  const noteShown = (unitId: number) =>
+    changeSent((all) => all.map((sent) => (sent.unitId === unitId ? { shownAt: now(), ...sent } : sent)));
 
   /** Shows no notice: the download's notice covers the upload too. */
   async function flushQuietly({
@@ -183,7 +198,7 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     return waiting?.every(({ productId }) => products !== 'all' && !products.includes(productId)) ?? false;
   }
 
-  return { makeChange, unanswered, forgetUnanswered: forget };
+  return { makeChange, unanswered, forgetUnanswered: forget, noteShown };
 }
 
 type Counted = ProductPlace & Counts;
@@ -225,8 +240,6 @@ const sumOf = (counts: Counts | undefined, moved?: Counts, sign = 1) =>
 /** What an earlier move of the same rows is found by. */
 export const movesOf = (rows: readonly ProductPlace[]) => rows.map((row) => `move ${placeKey(row)}`);
 
-const quarterOfAnHour = 15 * 60 * seconds;
-
 export function moveChange(rows: readonly MoveProductRow[], target: number): Change<unknown> {
   let before: ProductRow[] = [];
   return {
@@ -247,8 +260,7 @@ export function moveChange(rows: readonly MoveProductRow[], target: number): Cha
         }));
       },
       async isMade(_, renew, sent) {
-        // The lists have shown it for a while: whoever asks now wants another one.
-        if (Date.now() - sent.sentAt > quarterOfAnHour && (await showsMove(sent))) return false;
+        if (isLongShown(sent) && (await showsMove(sent))) return false;
         if (!(await renew())) return null;
         if (await showsMove(sent)) return true;
         // Rows that are gone altogether can have left with their account.

@@ -34,8 +34,15 @@ export function createSync(needs: Needs) {
   const downloads = createDownloads(context, notices);
   const uploads = createUploads(context, downloads, notices);
   const { db, store, after, state, isConnected, unitNow } = context;
-  const { downloadInventory, needsDownload } = downloads;
+  const changes = createChanges(context, downloads, notices, { ...uploads, confirmCounts });
+  const { needsDownload } = downloads;
   const { flushCounts, unconfirmedRows } = uploads;
+
+  const downloadInventory: typeof downloads.downloadInventory = async (unitId, options) => {
+    const isDone = await downloads.downloadInventory(unitId, options);
+    if (isDone) await changes.noteShown(unitId);
+    return isDone;
+  };
 
   /**
    * For a caller that needs the counts to have arrived. A reply also leaves out products that the service no longer
@@ -133,7 +140,7 @@ export function createSync(needs: Needs) {
   }
 
   return {
-    ...createChanges(context, downloads, notices, { ...uploads, confirmCounts }),
+    ...changes,
     asOneExchange: notices.asOneExchange,
     flushCounts,
     confirmCounts,

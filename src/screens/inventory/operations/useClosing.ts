@@ -9,7 +9,7 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { utcSeconds } from '#/foundation/day';
 import { timeZone } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { closing, closingChange } from '#/offline/sync/changes';
+import { closing, closingChange, isLongShown } from '#/offline/sync/changes';
 import { unanswered } from '#/offline/sync/sync';
 import { logEnterpriseEvent } from '#/session/events';
 import { dashboard, loadInventorySummary } from '#/session/dashboard';
@@ -32,15 +32,13 @@ type Info = {
 /** What is kept of a closing without an answer. */
 type Sent = Pick<Info, 'closedAt'> & { entries: ReturnType<typeof firstEntries> };
 
-const quarterOfAnHour = 15 * 60_000;
-
 /** An old unanswered closing, whose outcome the home has shown since, must not be mistaken for the next inventory's. */
 async function unansweredClosing(unitId: number): Promise<Sent | null> {
   const [sent] = await unanswered(unitId, closing);
   const form = sent?.form as Sent | undefined;
   if (!sent || !form) return null;
   const hasShown = (dashboard.get().summary?.inventoryDateTime ?? null) !== form.closedAt;
-  if (hasShown && Date.now() - sent.sentAt > quarterOfAnHour) return null;
+  if (hasShown && isLongShown(sent)) return null;
   return { ...form, entries: { ...form.entries, date: dayjs(form.entries.date) } };
 }
 
