@@ -63,3 +63,16 @@ test('whoever asks for the same again when the lists have shown it for a while g
   expect(await isMade(Date.now())).toBe(true);
   expect(await isMade(Date.now() - 16 * 60_000)).toBe(false);
 });
+
+test('a product that has left the inventory holds up none of those that were to move with it', async () => {
+  await store({ 1: 9 });
+  const pair = [moved, { ...moved, productId: 2 }];
+  const isMade = () =>
+    moveChange([{ ...moved, unixTimestamp: '1' }], 5).once?.isMade(7, async () => true, {
+      ...sentWith({ 1: 9 }),
+      asks: [5, pair],
+    });
+  expect(await isMade()).toBe(false);
+  await openDb().run('DELETE FROM product_details');
+  expect(await isMade()).toBeNull(); // nothing is left that could tell
+});

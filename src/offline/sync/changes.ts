@@ -263,9 +263,9 @@ export function moveChange(rows: readonly MoveProductRow[], target: number): Cha
         if (isLongShown(sent) && (await showsMove(sent))) return false;
         if (!(await renew())) return null;
         if (await showsMove(sent)) return true;
-        // Rows that are gone altogether can have left with their account.
+        // Rows that are gone altogether can have left with their account; any other one tells for all.
         const held = new Set((await rowsNow(sent)).map(placeKey));
-        return (sent.asks as Asked)[1].every((row) => held.has(placeKey(row))) ? false : null;
+        return (sent.asks as Asked)[1].some((row) => held.has(placeKey(row))) ? false : null;
       },
     },
   };
