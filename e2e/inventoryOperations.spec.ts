@@ -44,7 +44,7 @@ async function countMilk(app: App): Promise<void> {
   await field(app, milk).fill('3');
 }
 
-async function expectMilk(app: App, counts: string[]): Promise<void> {
+async function expectMilk(app: App, counts: readonly string[]): Promise<void> {
   await expect(field(app, milk)).toHaveCount(counts.length);
   for (const [index, count] of counts.entries()) await expect(field(app, milk).nth(index)).toHaveValue(count);
 }
@@ -201,29 +201,37 @@ test('a move whose outcome nobody could tell is not made again after a sync', as
   expect(requests).toHaveLength(1);
 });
 
-test('a move that waited in vain for the outcome of an earlier one is not called made', async ({ app }) => {
-  const requests = await moveInDoubt(app);
-  await app.press('Back');
-  await app.press('Bakery');
-  await field(app, milk).fill('1');
-  await app.press('MOVE ITEM');
-  await told(app, 'Unable To Move Item');
-  expect(requests).toHaveLength(1);
+for (const [target, button, counts] of [
+  ['Bakery', 'MOVE ITEM', ['1', '1', '1']],
+  ['Unassigned', 'Unassigned', ['1', '2']],
+] as const)
+  test(`a move to ${target} that waited in vain for the outcome of an earlier one is not called made`, async ({
+    app,
+  }) => {
+    const requests = await moveInDoubt(app);
+    await app.press('Back');
+    await app.press(target);
+    if (target === 'Bakery') {
+      await field(app, milk).fill('1');
+      await app.press(button);
+    }
+    await told(app, 'Unable To Move Item');
+    expect(requests).toHaveLength(1);
 
-  await app.network.unroute(downloads);
-  await app.network.unroute(moves);
-  await app.network.setOffline(true);
-  await app.press('MOVE ITEM');
-  await told(app, 'No internet connection');
-  const download = app.page.waitForResponse(downloads);
-  await app.network.setOffline(false);
-  await download;
-  await told(app, 'Unable To Move Item');
-  await app.press('MOVE ITEM');
-  await told(app, 'Item has been moved');
-  await expectMilk(app, ['1', '1', '1']);
-  expect(requests).toHaveLength(2);
-});
+    await app.network.unroute(downloads);
+    await app.network.unroute(moves);
+    await app.network.setOffline(true);
+    await app.press(button);
+    await told(app, 'No internet connection');
+    const download = app.page.waitForResponse(downloads);
+    await app.network.setOffline(false);
+    await download;
+    await told(app, 'Unable To Move Item');
+    await app.press(button);
+    await told(app, 'Item has been moved');
+    await expectMilk(app, counts);
+    expect(requests).toHaveLength(2);
+  });
 
 test('a move without a connection keeps its quantities, and Unassigned takes a product whole', async ({
   app,

@@ -51,6 +51,8 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const [quantities, setQuantities] = useState<Quantities>({});
   /** The move whose outcome is not known. */
   const [doubt] = useState(() => atom<Unanswered | null>(null));
+  /** What was asked for last: it can have waited in vain for the outcome of an earlier one. */
+  const [asked] = useState(() => atom<unknown>(null));
   const { busy, run } = useBusy();
 
   const stored = useStored(() => readNow(chosen, doubt.get()), chosen.map(placeKey));
@@ -71,8 +73,8 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     if (sent) {
       doubt.set(null);
       void forgetUnanswered(sent);
-      const asked = target && changeTo(target.classificationId).once?.asks;
-      if (!asked || JSON.stringify(asked) === JSON.stringify(sent.asks)) {
+      const asks = target ? changeTo(target.classificationId).once?.asks : asked.get();
+      if (JSON.stringify(asks) === JSON.stringify(sent.asks)) {
         toast.success(translate('itemHasBeenMoved'));
         return finish();
       }
@@ -86,12 +88,14 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     const isAsked = isChecked && getFiscalId() !== null && emptiesRow(rows, quantities);
     if (isAsked && !(await confirm(moveText(rows[0]?.classificationName)))) return;
 
+    const change = changeTo(to);
+    asked.set(change.once?.asks);
     const refusal = refusalOf(rows, to);
     if (rules.closesAtOnce) onClose();
     if (refusal) return toast.error(translate(refusal));
 
     const result = await changeInventory({
-      ...changeTo(to),
+      ...change,
       texts: { renewed: 'itemHasBeenMoved', refused: 'unableToMoveItem' },
       showsMessage: true,
       offline: 'toast',
