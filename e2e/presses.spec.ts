@@ -95,6 +95,13 @@ async function typeInto(app: App, name: string, gap: number) {
   await expect(field(app, name)).toHaveValue('7');
 }
 
+/** Presses plus a second time when the counted product has left the UNCOUNTED tab. */
+async function countOnce(app: App, counted: string, next: string, gap: number) {
+  await app.doubleTap(app.control(`${counted}, plus`), gap);
+  await expect(field(app, counted)).toHaveCount(0);
+  await expect(field(app, next)).toHaveValue('');
+}
+
 const movers: Record<string, (app: App) => Promise<unknown>> = {
   async 'a field of the inventory table, whose row scrolls to the middle'(app) {
     await openTabletInventory(app, 'counter', 'Paper goods');
@@ -114,10 +121,28 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
     await openInventory(app);
     await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
     await app.press('UNCOUNTED (96)');
-    const [counted, next] = ['Whipping cream 35%, CS', 'CRÈME FRAÎCHE, CS'];
-    await app.doubleTap(app.control(`${counted}, plus`), 1700);
-    await expect(field(app, counted)).toHaveCount(0);
-    await expect(field(app, next)).toHaveValue('');
+    await countOnce(app, 'Whipping cream 35%, CS', 'CRÈME FRAÎCHE, CS', 1700);
+  },
+  async 'plus, when the counted card has just made room for the next'(app) {
+    await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Dairy', 'Top shelf');
+    await app.press('Cards');
+    await app.press('UNCOUNTED ( 96 )');
+    await countOnce(app, 'Whole milk, CS', 'Whipping cream 35%, CS', 3200);
+  },
+  async 'plus in the cart, when a line typed down to 0 has just made room for the next'(app) {
+    await openCart(app, 'tablet', [['cream', 1], ['buttermilk', 1], ['eggWhites', 1]]); // prettier-ignore
+    const { x, y } = await centreOf(app.control('Buttermilk, CS, plus'));
+    await field(app, 'Whipping cream 35%, CS').click();
+    await app.press('0');
+    await app.page.clock.pauseAt(Date.now() + 10_000);
+    await app.press('Done');
+    await app.page.clock.runFor(150);
+    await expect(field(app, 'Whipping cream 35%, CS')).toHaveCount(0);
+    await app.page.mouse.click(x, y);
+    await app.page.clock.resume();
+    await app.press('Buttermilk, CS, plus');
+    await expect(field(app, 'Buttermilk, CS')).toHaveValue('2');
+    await expect(field(app, 'Liquid egg whites, CS')).toHaveValue('1');
   },
   async 'a field of the cart, above which the keypad opens'(app) {
     await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore

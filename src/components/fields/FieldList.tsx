@@ -12,6 +12,10 @@ import { useKeypadRows } from '../quantities/Keypad';
 
 type FieldListProps<Row> = FlatListProps<Row> &
   FieldScrollProps & {
+    /** Also tells when rows have moved. */
+    keyExtractor: (row: Row, index: number) => string;
+    /** Tells it in place of the key, where a row holds several products that close up when one leaves. */
+    contentKey?: (row: Row, index: number) => string;
     /**
      * Lets Next go on to rows that are not rendered yet, where a field's `position` names its row's index in `data`.
      * One list on a screen may. With another numbering, call `useKeypadRows` and `scrollToRow` yourself.
@@ -28,13 +32,14 @@ export function FieldList<Row>({
   insetBottom,
   contentContainerStyle,
   revealsRows,
+  contentKey,
   ref,
   ...props
 }: FieldListProps<Row>) {
   const list = useRef<FlatList<Row>>(null);
   useImperativeHandle<FlatList<Row> | null, FlatList<Row> | null>(ref, () => list.current, []);
   const scrolling = useFieldScrolling({ insetBottom, contentContainerStyle });
-  const { isResting, see } = useRest(list, props);
+  const { isResting, see } = useRest(list, { ...props, contentKey });
   // `FlatList` looks for its end only while it scrolls: if it renders its last rows after that, it never calls
   // `onEndReached`, and the next page would not come.
   const onViewableItemsChanged = useStableCallback(({ viewableItems }: { viewableItems: ViewToken[] }) => {
@@ -69,9 +74,10 @@ const restTime = 300;
 /** True for a moment after rows in view have moved, by a tap or by themselves: the list then scrolls, but takes no press. */
 function useRest<Row>(
   list: RefObject<FlatList<Row> | null>,
-  { data, keyExtractor, scrollEnabled }: FieldListProps<Row>,
+  { data, keyExtractor, contentKey = keyExtractor, scrollEnabled }: FieldListProps<Row>,
 ) {
-  const [seen] = useState(() => atom<readonly Pick<ViewToken, 'index' | 'key'>[]>([]));
+  type Place = Pick<ViewToken, 'index' | 'key'>;
+  const [seen] = useState(() => atom<readonly Place[]>([]));
   const [end] = useState(() => atom(0));
   const restsUntil = useAtom(end);
   const rest = useStableCallback((time: number) => end.set(Math.max(end.get(), performance.now() + time)));
@@ -88,17 +94,21 @@ function useRest<Row>(
     return () => clearTimeout(timer);
   }, [end, restsUntil]);
 
-  useLayoutEffect(() => {
-    const before = seen.get();
-    const now = before.map(({ index, key }) => {
+  const look = useStableCallback((places: readonly Place[]) => {
+    const now = places.map(({ index, key }) => {
       const row = data?.[index ?? -1];
-      return { index, key: row && keyExtractor ? keyExtractor(row, index ?? 0) : key };
+      return { index, key: row ? contentKey(row, index ?? 0) : key };
     });
     seen.set(now);
+    return now;
+  });
+  useLayoutEffect(() => {
+    const before = seen.get();
+    const now = look(before);
     const isDragged = scrollEnabled === false;
     if (!isDragged && now.some(({ key }, at) => key !== before[at]?.key)) rest(restTime);
-  }, [data, keyExtractor, scrollEnabled, seen, rest]);
-  return { isResting: restsUntil > 0, see: seen.set };
+  }, [data, scrollEnabled, seen, look, rest]);
+  return { isResting: restsUntil > 0, see: look };
 }
 
 /** Scrolls a row of a `FieldList` into view, a little above the middle, where no keyboard covers it. */

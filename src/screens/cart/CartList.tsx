@@ -75,6 +75,7 @@ export function CartList({ cart, header }: { cart: Cart; header?: ReactElement }
       <FieldList
         ref={list}
         data={entries}
+        keyExtractor={({ key }) => key}
         renderItem={renderItem}
         revealsRows
         initialNumToRender={4}

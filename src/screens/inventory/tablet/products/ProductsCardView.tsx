@@ -65,6 +65,7 @@ export function ProductsCardView({ products, isTakingInventory, ...props }: Prod
         ref={list}
         data={lines}
         keyExtractor={(_, line) => String(line)}
+        contentKey={(cards) => cards.map(({ productId }) => productId).join()}
         renderItem={({ item: cards, index: line }) => (
           <View style={shared.cardLine}>
             {cards.map(
