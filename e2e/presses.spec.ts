@@ -144,6 +144,15 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
     await expect(field(app, 'Buttermilk, CS')).toHaveValue('2');
     await expect(field(app, 'Liquid egg whites, CS')).toHaveValue('1');
   },
+  async 'a button that does something else, touched beside its text'(app) {
+    await openCart(app, 'phone', [['milk', 2]]);
+    await app.press('Whole milk');
+    for (const gap of gaps) {
+      await app.doubleTap(app.control('UPDATE QUANTITY'), gap, { x: 20, y: 24 });
+      await expect(app.control('UPDATE CART')).toBeVisible();
+      await app.press('Expand');
+    }
+  },
   async 'a field of the cart, above which the keypad opens'(app) {
     await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore
     for (const [at, gap] of gaps.entries()) {

@@ -4,14 +4,23 @@ import { pause } from './pause';
 /** What devices and browsers tell alike of a view that was touched. */
 export type TouchedView = Pick<
   Element,
-  'isConnected' | 'childElementCount' | 'textContent' | 'getBoundingClientRect' | 'contains'
+  | 'isConnected'
+  | 'childElementCount'
+  | 'firstElementChild'
+  | 'textContent'
+  | 'getBoundingClientRect'
+  | 'contains'
 >;
 type Place = { x: number; y: number };
 /** `text` is what the target said when the finger came down, `time` when it was lifted. */
 export type Tap = Place & { target: TouchedView; text: string | null; time: number };
 
-/** What a control says. The texts of a whole row change for many reasons. */
-export const wordsOn = (view: TouchedView) => (view.childElementCount === 0 ? view.textContent : null);
+/** What a control says, also when it is touched beside its text. The texts of a whole row change for many reasons. */
+export function wordsOn(view: TouchedView): string | null {
+  const inside = view.childElementCount === 1 && view.firstElementChild;
+  if (inside) return wordsOn(inside);
+  return view.childElementCount === 0 ? view.textContent : null;
+}
 
 /** A finger, or the button of a mouse. */
 const isDown = atom(false);
