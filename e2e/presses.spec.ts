@@ -153,6 +153,17 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
       await app.press('Expand');
     }
   },
+  async 'Back, which leads from the results to the comparison'(app) {
+    await openApprovals(app, 'tablet');
+    await openPending(app, 'Catering event');
+    await onLine(app, 'tablet', 'Whole milk', 'replace');
+    for (const gap of gaps) {
+      await search(app, 'ketchup');
+      await expect(field(app, 'Ketchup, CS')).toBeVisible();
+      await app.doubleTap(app.control('Back'), gap);
+      await expect(app.text(/^REASON FOR/)).toBeVisible();
+    }
+  },
   async 'a field of the cart, above which the keypad opens'(app) {
     await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore
     for (const [at, gap] of gaps.entries()) {

@@ -8,6 +8,7 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { BackTitle } from '#/components/frames/Breadcrumb';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { TabToolBar } from '#/components/frames/TabToolBar';
+import { useTapCover } from '#/components/layers/TapCover';
 import { showHome, StackParams } from '#/components/navigation';
 import { Quoted } from '#/components/search/Quoted';
 import { useSearchText } from '#/components/search/useSearchText';
@@ -30,6 +31,7 @@ export function TabProductReplace() {
   const replacement = useReplacement('tablet', line, params);
   const save = useSaveReplacement(line);
   const [showSearchedProducts, setShowSearchedProducts] = useState(false);
+  useTapCover(showSearchedProducts); // Back would go on, and leave the screen
   const [showSearchOptions, setShowSearchOptions] = useState(false);
   const [searched, setSearched] = useState('');
   const [reason, setReason] = useState('');
