@@ -273,6 +273,20 @@ test.each([
   expect([service.cases, service.note, service.orders]).toEqual([...held, []]);
 });
 
+test('a number that is typed while a note is saved is ordered as a whole, once its field is left', async () => {
+  service.verdict = { warningCount: 0 };
+  corrections.typeNote(product, 'thin');
+  corrections.leaveNote(product);
+  await wait(50);
+  enter(1, true);
+  await wait();
+  expect([service.note, service.orders]).toEqual(['thin', []]);
+  expect(enter(12, true)).toBe(true);
+  void corrections.leaveField(product);
+  await wait();
+  expect(service.orders).toEqual(['12 thin']);
+});
+
 test('Back orders nothing, although the note before it has settled the last problem', async () => {
   corrections.typeNote(product, 'thin');
   corrections.leaveNote(product);

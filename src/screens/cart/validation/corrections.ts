@@ -57,9 +57,11 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     isLoading.set(true);
   }
 
-  async function sendDrafts(): Promise<Sent> {
+  /** A note's chain gives null at a quantity: that may be half typed, and has a chain of its own once it is finished. */
+  async function sendDrafts(isForNote = false): Promise<Sent | null> {
     for (let next = unsent(); next && host.isInFront(); next = unsent()) {
       const [productId, { quantities, note }] = next;
+      if (quantities && isForNote) return null;
       let sent: Sent = 'failed';
       if (quantities && !isLoading.get()) {
         await showLoader();
@@ -79,10 +81,11 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return 'accepted';
   }
 
-  async function chain(): Promise<void> {
+  async function chain(isForNote: boolean): Promise<void> {
     let verdict;
     do {
-      verdict = await sendDrafts();
+      verdict = await sendDrafts(isForNote);
+      if (verdict === null) return;
       if (verdict !== 'accepted') break;
       await showLoader();
       if (hasLeft()) return;
@@ -122,12 +125,12 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return false;
   }
 
-  async function startChain(): Promise<void> {
+  async function startChain(isForNote = false): Promise<void> {
     chains += 1;
     const stopsBefore = stops;
     await inTurn(async () => {
       // The chain before may have submitted, or reverted this one's change: the order would then go without it.
-      if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting')) await chain();
+      if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting')) await chain(isForNote);
     });
     chains -= 1;
     if (chains === 0) isLoading.set(false);
@@ -203,7 +206,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     },
 
     leaveNote({ productId }: ErrorProduct) {
-      if (!isLocked() && draftOf(productId)?.note?.itemNotes?.trim()) void startChain();
+      if (!isLocked() && draftOf(productId)?.note?.itemNotes?.trim()) void startChain(true);
     },
 
     /** Submits only on an answer that the user has seen and that nothing has outdated. Otherwise it validates first. */
