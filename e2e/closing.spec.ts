@@ -35,6 +35,10 @@ for (const form of ['phone', 'tablet'] as const)
     await search(app, 'milk');
     await expect(field(app, 'Venison, diced, cs')).toHaveCount(0);
     await app.press('Whole milk, cs, plus');
+    await app.press('Plus');
+    await app.page.getByRole('searchbox', { name: /^Search by Item/ }).pressSequentially('ketchup\n');
+    await app.press('Ketchup, cs, plus');
+    await app.press('ADD ITEMS');
     await fillCloseDialog(app, { intoInventory: true });
     await app.press('CLOSE RECEIPT');
     await expect(app.control('REVIEW ITEMS')).toBeVisible();
@@ -69,7 +73,7 @@ for (const form of ['phone', 'tablet'] as const)
       one.eachInventoryCount,
     ]);
     // prettier-ignore
-    expect(posted).toEqual([[true, 1.5, 0], [true, 1, 0], [true, 6, 0], [true, 2, 3], [false, 2, 0], [true, 5, 2]]);
+    expect(posted).toEqual([[true, 1.5, 0], [true, 1, 0], [true, 6, 0], [true, 2, 3], [false, 2, 0], [true, 5, 2], [true, 1, 0]]);
 
     if (form === 'tablet') return;
     await app.open('Manage Inventory');

@@ -1,4 +1,5 @@
-import type { ReceiptPage } from '#/api/receipts';
+import type { Id } from '#/api/endpoint';
+import type { ReceiptPage, ReceiptProduct } from '#/api/receipts';
 import type { ReceiptSort } from '#/api/receiving';
 import { captureScope } from '#/api/scope';
 import { toastFailure } from '#/api/toastFailure';
@@ -363,6 +364,15 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
       });
       const charges = chargesTotal(chargeRows(totals?.receiptAdjustments ?? [], typedCharges));
       return { lines: [...shown, ...hidden], charges };
+    },
+
+    /** The user has just entered what the lines of these products hold, also when a search hides them. */
+    async takeAdded(productIds: readonly Id[]) {
+      if (state.get().query.text === '') return;
+      const answer = await dispatch(linesRequest({ text: '', sortId: 1 }));
+      const lines = (answer.ok && answer.data?.content) || [];
+      const isNew = (line: ReceiptProduct) => productIds.includes(line.productId) && !findLine(lineKey(line));
+      hidden = [...hidden, ...lines.filter(isNew).map(lineFrom)];
     },
 
     /** The field has got the focus: from now on no answer of the service replaces its text. */
