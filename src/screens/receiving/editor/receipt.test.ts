@@ -220,17 +220,16 @@ test('a field that was only looked at does not undo what somebody else has enter
   expect([caseDetail?.receivedQuantity, temperatureValue]).toEqual([9, null]);
 });
 
-test.each(['', 'straw'])(
+test.each(['', 'straw', 'beef'])(
   'a count on a line that somebody has deleted is given up, also under a search (%s)',
   async (text) => {
     const { receipt, colleague, line } = await open('MARKET');
-    await receipt.searchText(text);
-    await colleague.deleteLine('Strawberries');
     receipt.setQuantity(lineKey(line), 'cs', 5);
-    expect(await receipt.flush()).toBe(false);
-    await receipt.hasLines();
+    await colleague.deleteLine('Strawberries');
+    await receipt.searchText(text);
     expect(said()).toBe('The item has been deleted');
     expect(await receipt.flush()).toBe(true);
+    expect(receipt.state.get().lines).toEqual([]);
   },
 );
 

@@ -128,17 +128,6 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const isHidden = (line: Line) => !isAll && ![...keys, ...before].includes(lineKey(line));
     hidden = [...hidden, ...state.get().lines].filter(isHidden);
     set({ lines, keys, totalElements, status: 'loaded' });
-    if (page?.content && totalElements <= keys.length)
-      dropDeletedLines((key) => !keys.includes(key) && (isAll || before.includes(key)));
-  }
-
-  /** What the service has refused for a line that somebody has deleted could never be saved, nor the receipt closed. */
-  function dropDeletedLines(isDeleted: (key: string) => boolean) {
-    for (const [key, save] of saves.unsaved()) {
-      if (!('edits' in save) || !saves.isRefused(key) || !isDeleted(key)) continue;
-      drop(key);
-      toast.error(translate('theItemHasBeenDeleted'));
-    }
   }
 
   /** Discards what is typed or pending: of one line, or of the whole receipt. */

@@ -7,6 +7,7 @@ import { onReconnect } from '#/store/online';
 import { editAdditionalCharge, fetchReceiptProducts, partialReceiptSave } from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
 import { store } from '#/store/store';
+import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { figuresOf } from '../closing/closing';
@@ -48,8 +49,14 @@ export function savesOf(unitId: number, receiptId: number): Saves {
     const query = { receiptId, unitId, selectedAccountIds, searchText: '', productId: line.productId };
     const answer = await store.dispatch(fetchReceiptProducts(query));
     if (!answer.ok) return resultOf(answer);
-    const product = answer.data?.content?.find((one) => lineKey(one) === lineKey(line));
-    if (!product) return 'refused'; // somebody has deleted the line
+    if (!answer.data?.content) return 'refused';
+    const product = answer.data.content.find((one) => lineKey(one) === lineKey(line));
+    if (!product) {
+      if (!revise({ ...save, edits: {} })) return 'lost';
+      toast.error(translate('theItemHasBeenDeleted'));
+      editors.get(receiptId)?.onRefused();
+      return 'saved'; // there is nothing left to save
+    }
 
     const current = lineFrom(product);
     const revised = upToDate(save, current);

@@ -114,7 +114,6 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
       drop((key, entry) => isMeant(key, unsavedOf(entry))),
 
     dropRefused: () => drop(isRefused),
-    isRefused,
 
     /** What the service is not known to have, by key. */
     unsaved: (): Map<string, Save> => new Map([...entries].map(([key, entry]) => [key, unsavedOf(entry)])),
