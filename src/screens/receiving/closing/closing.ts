@@ -26,7 +26,7 @@ function keptQuantity(product: Items, unit: UnitKind): number {
 export const netQuantity = (product: Items, unit: UnitKind) => roundTo(keptQuantity(product, unit), 2);
 
 /** The figures that a close makes final, such as "Milk: 9 CS ($19.50), 5 - 1 EA ($4.75)" where one was rejected. */
-export function figuresOf(line: Line): string {
+export function figuresOf(line: Items & Pick<Line, 'productName'>): string {
   const figures = itemsOf(line).map((item) => {
     const rejected = item.rejectedQuantity ? ` - ${item.rejectedQuantity}` : '';
     const price = item.formattedReceivedPrice ? ` (${item.formattedReceivedPrice})` : '';

@@ -13,7 +13,7 @@ import { connect, demoService, failed } from '../../../../test/demoService';
 import { beginClose, confirmFigures } from '../closing/figures';
 import { readReview, sendReceiptClose } from '../closing/requests';
 import { cancelRejection, onItemReject } from '../rejection/requests';
-import { firstEntries } from '../rejection/rejection';
+import { Entry, firstEntries } from '../rejection/rejection';
 import { Line, lineKey } from './lines';
 import { operate, send } from './operations';
 import { createReceipt, openReceipt, Receipt } from './receipt';
@@ -285,13 +285,21 @@ test.each([
   expect(timesAsked('rejectReceiptItems')).toBe(1);
 });
 
-test('a rejection keeps what somebody else has counted while it was filled in', async () => {
+test('a rejection keeps what somebody else has counted meanwhile, and comes back where that is too little', async () => {
   const { receipt, colleague, line } = await open('PO-READY');
   const reason = { rejectionReasonId: 41, rejectionReasonName: 'Damaged' };
-  const entries = firstEntries(line, []).map((entry) => ({ ...entry, rejected: 1, reason }));
-  const result = { entries, notes: '', images: [], rejectionImagesToBeDeleted: [] };
+  const first = firstEntries(line, []).map((entry) => ({ ...entry, rejected: 1, reason }));
+  const reject = (entries: readonly Entry[]) => {
+    const result = { entries, notes: '', images: [], rejectionImagesToBeDeleted: [] };
+    return onItemReject(receipt, 'PARTIAL_REJECTION', line, result, () => {});
+  };
+  await colleague.receive(line.productName!, 0);
+  const entries = await reject(first);
+  expect(entries?.[0]).toMatchObject({ received: 0, rejected: 1 });
+  expect(said()).toContain(`Somebody else has changed this receipt:\n${line.productName}: 0 CS`);
+
   await colleague.receive(line.productName!, 9);
-  await onItemReject(receipt, 'PARTIAL_REJECTION', line, result, () => {});
+  await reject(entries!);
   const { caseDetail } = await colleague.lineOf(line.productName!);
   expect(caseDetail).toMatchObject({ receivedQuantity: 9, rejectedQuantity: 1 });
 });

@@ -59,12 +59,13 @@ export function ReceiptRejection({ receipt, from, itemData, reasonsToShow, cross
   const change = (unit: UnitKind, changed: (entry: Entry) => Entry) =>
     setEntries((now) => now.map((entry) => (entry.unit === unit ? changed(entry) : entry)));
 
-  function submit() {
+  async function submit() {
     const { images, rejectionImagesToBeDeleted } = photos.state.get();
     if (!validateImages(images)) return toast.error(translate('fileValidationError'));
     const result = { entries, notes, images, rejectionImagesToBeDeleted };
-    if (itemData) void onItemReject(receipt, from, itemData, result, cross);
-    else void rejectReceipt(receipt, result);
+    if (!itemData) return void rejectReceipt(receipt, result);
+    const current = await onItemReject(receipt, from, itemData, result, cross);
+    if (current) setEntries(current);
   }
 
   const picked = entries.find(({ unit }) => unit === pickerType);
@@ -114,7 +115,7 @@ export function ReceiptRejection({ receipt, from, itemData, reasonsToShow, cross
           {
             text: translate(from === 'REJECT_ALL' ? 'rejectAll' : 'reject'),
             disabled: !canSubmit(entries, from),
-            onPress: submit,
+            onPress: () => void submit(),
           },
         ]}
       />

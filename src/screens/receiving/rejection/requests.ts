@@ -7,11 +7,20 @@ import { toast } from '#/foundation/messages';
 import type { Photograph } from '#/foundation/platform/photographs';
 import { closeReceipt, itemReject } from '#/store/receivingActions';
 import { TextKey, translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
 
+import { figuresOf } from '../closing/closing';
 import { itemsOf, Line, lineKey } from '../editor/lines';
 import { operate, receiptKeyOf, send, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
-import { deletedRejectionOf, entriesFor, Entry, isRejectedAlready, rejectionItems } from './rejection';
+import {
+  canSubmit,
+  deletedRejectionOf,
+  entriesFor,
+  Entry,
+  isRejectedAlready,
+  rejectionItems,
+} from './rejection';
 
 type RejectedLine = NonNullable<ReceiptRejectionParams['itemData']>;
 
@@ -25,7 +34,8 @@ export type RejectionResult = {
 
 /**
  * Rejects a line, wholly or in part. After a lost answer it may be rejected already, and must not be a second time.
- * `onSaved` is called before the lines are read again.
+ * `onSaved` is called before the lines are read again. Gives the entries back where what somebody else has counted
+ * meanwhile leaves no room for them.
  */
 export const onItemReject = (
   receipt: Receipt,
@@ -43,6 +53,10 @@ export const onItemReject = (
       lineNow().rejectionImages?.some(({ imageFileName }) => imageFileName === name) === true;
     const newImages = () => images.filter(({ fileName }) => !isStored(fileName));
     const entries = entriesFor(lineNow(), result.entries);
+    if (!canSubmit(entries, from)) {
+      toast.error(`${a11yLabel('receiptHasChanged')}\n${figuresOf(lineNow())}`);
+      return entries;
+    }
     const isMade = () =>
       isRejectedAlready(entriesFor(lineNow(), entries), from, notes) &&
       newImages().length === 0 &&
