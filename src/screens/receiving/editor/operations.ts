@@ -47,12 +47,13 @@ export async function sendClose(
   request: Thunk<Promise<Outcome<unknown>>>,
   attempt: CloseAttempt,
 ) {
-  // A former one without an answer may have closed it.
-  const isKnownOpen = !receipt.closeAttempt() || (await receipt.readHeader());
+  // A former one without an answer may have closed it, or may still.
+  const former = receipt.closeAttempt();
+  const isKnownOpen = !former || (await receipt.readHeader());
   if (!receipt.isOpen()) return;
   if (!isKnownOpen) return toastFailure();
   receipt.setCloseAttempt(attempt);
-  const onRefused = () => receipt.setCloseAttempt(null);
+  const onRefused = () => receipt.setCloseAttempt(former);
   if (await send(receipt, request, undefined, onRefused)) receipt.end(attempt.text);
 }
 

@@ -79,11 +79,20 @@ function close(receipt: Receipt, receivedBy = 'Mara Lindqvist') {
   return operate(receipt, () => sendReceiptClose(receipt, body, 'theorderreceipthasbeenclosed'));
 }
 
-test('a close that is refused, as somebody else was faster, is no success', async () => {
+test.each([
+  { name: 'somebody else was faster, is no success', isSecond: false, text: closedByOther },
+  { name: 'an own former one has arrived after all, is one', isSecond: true, text: closed },
+])('a close that is refused, as $name', async ({ isSecond, text }) => {
   const { receipt, colleague } = await open('PO-SIMPLE');
-  whileSending('/receipts/close', colleague.close);
-  await close(receipt, 'Rhea Patel'); // whom the colleague names, too
-  expect(said()).toBe(closedByOther);
+  if (isSecond) {
+    service.faults = { '/receipts/close': 'connection lost' };
+    await close(receipt, 'Rhea Patel');
+    service.faults = {};
+    connect(true);
+  }
+  whileSending('/receipts/close', colleague.close); // it names her, too
+  await close(receipt, 'Rhea Patel');
+  expect(said()).toBe(text);
   expect(receipt.isOpen()).toBe(false);
 });
 
