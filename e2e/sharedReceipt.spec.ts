@@ -1,5 +1,5 @@
 import { App, expect, fail, field, loader, test, wentWrong } from './app';
-import { continueReceipt, fillCloseDialog, openReceiving, receiptCall } from './receiving';
+import { continueReceipt, fillCloseDialog, openReceiving, pressClose, receiptCall } from './receiving';
 
 // Two people with one receipt open, each on a device of their own.
 
@@ -56,7 +56,8 @@ for (const form of ['phone', 'tablet'] as const)
     await saved(other, () => other.press('Butter, unsalted, cs, plus'));
     await expect(loader(other)).toHaveCount(0);
 
-    await fillCloseDialog(other);
+    await pressClose(other);
+    await expect(field(other, 'Delivery notes')).toHaveValue('All cold');
     await other.press('CLOSE RECEIPT');
     await expect(other.text(/^The order receipt has been closed/)).toBeVisible();
     await field(app, 'Whole milk, cs').fill('8');

@@ -51,6 +51,9 @@ export function useClosing(receipt: Receipt, list: ListControls) {
     seen: Figures,
     needsLocations = result.addInInventory,
   ) {
+    // Whatever holds the close back, the dialog opens with what was entered.
+    const apiData = { ...receiptKeyOf(receipt), inventoryQuantities: [], ...result };
+    receipt.setClosing({ apiData, figures: seen });
     const figures = await confirmFigures(receipt, seen, {
       confirm,
       onNotReceived(line) {
@@ -62,11 +65,11 @@ export function useClosing(receipt: Receipt, list: ListControls) {
     const inventoryQuantities = result.addInInventory
       ? getProductsDataForInventory(figures.lines, new Date())
       : [];
-    const apiData = { ...receiptKeyOf(receipt), inventoryQuantities, ...result };
-    receipt.setClosing({ apiData, figures });
+    const body = { ...apiData, inventoryQuantities };
+    receipt.setClosing({ apiData: body, figures });
     setStep(null);
     if (!needsLocations)
-      return void operate(receipt, () => sendReceiptClose(receipt, apiData, 'theorderreceipthasbeenclosed'));
+      return void operate(receipt, () => sendReceiptClose(receipt, body, 'theorderreceipthasbeenclosed'));
     const data = await operate(receipt, () => readReview(receipt));
     if (data?.length) setStep({ shows: 'prompt', seen: figures, data });
     // Somebody may have counted while the locations were read: nothing comes between the last check and the close.

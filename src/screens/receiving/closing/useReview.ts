@@ -37,7 +37,7 @@ export function useReview() {
     async onPressUpdate() {
       const closing = receipt?.state.get().closing;
       const figures =
-        closing && (await confirmFigures(receipt, closing.figures, { confirm, onNotReceived: goBack }));
+        closing && (await confirmFigures(receipt, closing.figures, { confirm, onNotReceived: leave }));
       if (!figures) return;
       await operate(receipt, async () => {
         const isChanged = changesSince(closing.figures, figures).length > 0;
