@@ -14,6 +14,7 @@ import { beginClose, confirmFigures } from '../closing/figures';
 import { readReview, sendReceiptClose } from '../closing/requests';
 import { cancelRejection, onItemReject } from '../rejection/requests';
 import { Entry, firstEntries } from '../rejection/rejection';
+import { chargeRows } from './charges';
 import { Line, lineKey } from './lines';
 import { operate, send } from './operations';
 import { createReceipt, openReceipt, Receipt } from './receipt';
@@ -214,6 +215,24 @@ test.each([
   const { received = line.caseDetail?.receivedQuantity } = given;
   expect((await colleague.lineOf(line.productName!)).caseDetail?.receivedQuantity).toBe(received);
   expect(receipt.hasUnsaved()).toBe(false);
+});
+
+test.each([
+  { name: "arrived: somebody else's newer one stays", fault: 'answer lost', newer: '7', charges: 7 },
+  { name: "not arrived: somebody else's newer one stays", fault: failed, newer: '7', charges: 7 },
+  { name: 'not arrived: it does now', fault: failed, newer: null, charges: 5 },
+] as const)('a charge is sent again after a failure, and had $name', async (given) => {
+  const { receipt, colleague } = await open('PO-READY');
+  const tax = chargeRows([], {}).find(({ name }) => name === 'Tax')!;
+  service.faults = { createUpdateAdditionalCharges: given.fault };
+  await receipt.selectTab('charges');
+  receipt.typeCharge(tax, { amount: '5' });
+  await receipt.flush();
+  service.faults = {};
+  if (given.newer) await colleague.tax(given.newer);
+  await receipt.flush();
+  expect(receipt.figures().charges).toBe(given.charges);
+  expect((await receipt.readFigures())?.charges).toBe(given.charges);
 });
 
 test('a field that was only looked at does not undo what somebody else has entered meanwhile', async () => {

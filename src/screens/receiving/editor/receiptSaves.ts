@@ -4,15 +4,21 @@ import { toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { onReconnect } from '#/store/online';
-import { editAdditionalCharge, fetchReceiptProducts, partialReceiptSave } from '#/store/receivingActions';
+import {
+  editAdditionalCharge,
+  fetchReceiptProducts,
+  fetchReceiptSummary,
+  partialReceiptSave,
+} from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { figuresOf } from '../closing/closing';
+import { chargeKey, ChargeRow, chargeRows, ChargeTexts } from './charges';
 import { getUserPreferredScale, itemsChanged, Line, lineKey, lockedFields, toLine } from './lines';
-import { createSaves, LineSave, Save, SaveResult, Saves, upToDate } from './saves';
+import { ChargeSave, createSaves, LineSave, Save, SaveResult, Saves, upToDate } from './saves';
 
 // The saves of every receipt that was opened under this sign-in and unit, whether its editor is still there or not.
 
@@ -20,6 +26,7 @@ import { createSaves, LineSave, Save, SaveResult, Saves, upToDate } from './save
 type Editor = {
   /** A line that was read for its save, without its locations. */
   onRead: (line: Line) => void;
+  typeCharge: (row: ChargeRow, texts: ChargeTexts, save: boolean) => void;
   onSaved: (save: Save) => void;
   /** After a save that the service has refused: the receipt is no longer what the editor shows. */
   onRefused: () => void;
@@ -69,11 +76,24 @@ export function savesOf(unitId: number, receiptId: number): Saves {
     return resultOf(await store.dispatch(partialReceiptSave(body)));
   }
 
+  /** As with a line, what has changed in the charge since a failed try stays, and is shown. */
+  async function sendCharge(save: ChargeSave, revise: (save: Save) => boolean): Promise<SaveResult> {
+    const { charge } = save;
+    const answer = await store.dispatch(fetchReceiptSummary(unitId, receiptId));
+    if (!answer.ok) return resultOf(answer);
+    const key = chargeKey(charge.receiptAdjustmentTypeId, charge.sequenceNumber);
+    const row = chargeRows(answer.data?.receiptAdjustments ?? [], {}).find((one) => one.key === key);
+    const revised = { charge, held: `${row?.name} ${row?.amount}` };
+    if (!revise(revised)) return 'lost';
+    if (save.held === undefined || save.held === revised.held)
+      return resultOf(await store.dispatch(editAdditionalCharge({ ...charge, unitId, receiptId })));
+    if (row && saves.unsaved().get(key) === revised)
+      editors.get(receiptId)?.typeCharge(row, { name: row.name, amount: row.amount }, false);
+    return 'saved';
+  }
+
   const saves = createSaves({
-    send: async (save, revise) =>
-      'charge' in save
-        ? resultOf(await store.dispatch(editAdditionalCharge({ ...save.charge, unitId, receiptId })))
-        : sendLine(save, revise),
+    send: (save, revise) => ('charge' in save ? sendCharge(save, revise) : sendLine(save, revise)),
     onSaved: (save) => editors.get(receiptId)?.onSaved(save),
     onFailed(isRefused) {
       toastFailure();

@@ -15,7 +15,12 @@ export type LineSave = {
   /** The service's answer changes what the line shows: it formats prices, for one. */
   readsLines?: boolean;
 };
-export type Save = LineSave | { charge: ChargeChange };
+export type ChargeSave = {
+  charge: ChargeChange;
+  /** What the service held in its row when it was tried before. */
+  held?: string;
+};
+export type Save = LineSave | ChargeSave;
 
 /** "refused" is the service's own answer; a "lost" request got none. */
 export type SaveResult = 'saved' | 'refused' | 'lost';
