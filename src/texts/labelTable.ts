@@ -71,6 +71,11 @@ export const labelTable = {
   ],
   plus: ['Plus', 'Plus', 'Más'],
   previous: ['Previous', 'Précédent', 'Anterior'],
+  receiptClosedBefore: [
+    'The receipt had already been closed. Your last change was not saved.',
+    "Le reçu était déjà fermé. Votre dernière modification n'a pas été enregistrée.",
+    'El recibo ya estaba cerrado. Su último cambio no se ha guardado.',
+  ],
   receiptHasChanged: [
     'Somebody else has changed this receipt:',
     "Quelqu'un d'autre a modifié ce reçu :",

@@ -23,9 +23,19 @@ export function endEditor(receiptId: number, text: TextKey): void {
   if (index > 0) navigation.dispatch(StackActions.pop(routes.length - index));
 }
 
-/** `isCutShort`: something was under way that the receipt did not take any more. */
-export function endClosed(header: ReceiptHeader, attempt: CloseAttempt | null, isCutShort: boolean): void {
+type Loss = {
+  /** Something was under way that the receipt did not take any more. */
+  isCutShort: boolean;
+  hasUnsaved: boolean;
+};
+
+export function endClosed(
+  header: ReceiptHeader,
+  attempt: CloseAttempt | null,
+  { isCutShort, hasUnsaved }: Loss,
+): void {
   const isOwn = attempt?.isMade(header) === true;
   endEditor(header.receiptId, isOwn ? attempt.text : 'theorderreceipthasbeenclosed');
+  if (isOwn && hasUnsaved) toast.error(a11yLabel('receiptClosedBefore'));
   if (isCutShort && !isOwn) toast.error(a11yLabel('receiptWasClosed'));
 }

@@ -98,10 +98,19 @@ test.each([
 });
 
 test.each([
-  { name: 'when the connection is back', next: (receipt: Receipt) => receipt.load() },
-  { name: 'by the next try', next: (receipt: Receipt) => close(receipt) },
-])('a close that was lost with the connection is found $name, and not sent again', async ({ next }) => {
-  const { receipt } = await open('PO-SIMPLE');
+  { name: 'when the connection is back', text: closed, next: (receipt: Receipt) => receipt.load() },
+  { name: 'by the next try', text: closed, next: (receipt: Receipt) => close(receipt) },
+  {
+    name: 'by a count that it does not take any more',
+    text: 'The receipt had already been closed. Your last change was not saved.',
+    async next(receipt: Receipt, line: Line) {
+      receipt.setQuantity(lineKey(line), 'cs', 77);
+      await receipt.flush();
+      await receipt.load();
+    },
+  },
+])('a close that was lost with the connection is found $name, and not sent again', async ({ text, next }) => {
+  const { receipt, line } = await open('PO-SIMPLE');
   whileSending('/receipts/close', () => {
     service.faults = { '/receipts/close': 'answer lost', 'receipt-header': 'connection lost' };
   });
@@ -111,8 +120,8 @@ test.each([
 
   service.faults = {};
   connect(true);
-  await next(receipt);
-  expect(said()).toBe(closed);
+  await next(receipt, line);
+  expect(said()).toBe(text);
   expect(receipt.isOpen()).toBe(false);
   expect(timesAsked('/receipts/close')).toBe(1);
 });

@@ -170,9 +170,10 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const header = answer.data;
     if (header.formattedDatetimeClosedBy) {
       commitTyped();
-      const isCutShort = isOperating || saves.unsaved().size > 0 || closeAttempt !== null;
+      const hasUnsaved = saves.unsaved().size > 0;
+      const isCutShort = isOperating || hasUnsaved || closeAttempt !== null;
       forget();
-      endClosed(header, closeAttempt, isCutShort);
+      endClosed(header, closeAttempt, { isCutShort, hasUnsaved });
       return false;
     }
     set({ header });
