@@ -37,8 +37,8 @@ function watch(app: App, address: RegExp): string[] {
 }
 
 /** Counts three cases of milk in the search of the whole unit, and stays there. */
-async function countMilk(app: App): Promise<void> {
-  await openInventory(app);
+async function countMilk(app: App, open: (app: App) => Promise<void> = openInventory): Promise<void> {
+  await open(app);
   await app.press('Search');
   await searchBox(app).fill(milkBarcode);
   await field(app, milk).fill('3');
@@ -336,6 +336,32 @@ for (const later of ['', ', nor once the home has shown it after a long outage']
     await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
     expect(requests).toHaveLength(1);
   });
+
+test('a closing without an answer is not taken for that of the next inventory, on a device that is seldom used', async ({
+  app,
+}) => {
+  await app.controlClock();
+  await openInventory(app);
+  const requests = watch(app, /closeInventory$/);
+  await app.network.route(summaries, fail);
+  await app.press('CLOSE INVENTORY');
+  await expect(field(app, 'Inventory Closure By')).toBeVisible();
+  await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
+  await app.restart();
+  await app.network.unroute(summaries);
+  await app.network.unroute(closings);
+
+  await app.skip(20 * 3600_000);
+  await countMilk(app, reopenInventory);
+  await app.press('Back');
+  await expect(card(app, 'Walk-in cooler', 1)).toBeVisible();
+  await app.press('CLOSE INVENTORY');
+  await expect(field(app, 'Inventory Closure By')).toBeEditable();
+  await app.press('CLOSE INVENTORY');
+  await told(app, 'Inventory has been closed');
+  await expect(card(app, 'Walk-in cooler', 0)).toBeVisible();
+  expect(requests).toHaveLength(2);
+});
 
 test('the closing form survives bad replies, and a closing that never arrived is not called made', async ({
   app,

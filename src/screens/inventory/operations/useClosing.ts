@@ -9,6 +9,9 @@ import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { utcSeconds } from '#/foundation/day';
 import { timeZone } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
+import { openDb } from '#/offline/db';
+import { fetchLocationData } from '#/offline/locations';
+import { progressOf } from '#/offline/progress';
 import { closing, closingChange, isLongShown } from '#/offline/sync/changes';
 import { unanswered } from '#/offline/sync/sync';
 import { logEnterpriseEvent } from '#/session/events';
@@ -30,15 +33,24 @@ type Info = {
 };
 
 /** What is kept of a closing without an answer. */
-type Sent = Pick<Info, 'closedAt'> & { entries: ReturnType<typeof firstEntries> };
+type Sent = Pick<Info, 'closedAt'> & { entries: ReturnType<typeof firstEntries>; sentAt: number };
 
-/** An old unanswered closing, whose outcome the home has shown since, must not be mistaken for the next inventory's. */
+const halfADay = 12 * 3600_000;
+
+/**
+ * An old unanswered closing, whose outcome the home has shown since, must not be mistaken for the next inventory's. A
+ * device that is seldom used may show it only when that one has been counted.
+ */
 async function unansweredClosing(unitId: number): Promise<Sent | null> {
   const [sent] = await unanswered(unitId, closing);
   const form = sent?.form as Sent | undefined;
   if (!sent || !form) return null;
   const hasShown = (dashboard.get().summary?.inventoryDateTime ?? null) !== form.closedAt;
-  if (hasShown && isLongShown(sent)) return null;
+  const isNextCounted =
+    sent.shownAt !== undefined &&
+    Date.now() - form.sentAt > halfADay &&
+    progressOf(await fetchLocationData(openDb(), unitId)).items.done > 0;
+  if (hasShown && (isLongShown(sent) || isNextCounted)) return null;
   return { ...form, entries: { ...form.entries, date: dayjs(form.entries.date) } };
 }
 
@@ -94,7 +106,7 @@ export function useClosing(onClose: () => void) {
 
   async function send(onlyAsks: boolean): Promise<ChangeResult> {
     Keyboard.dismiss();
-    const sent: Sent = { closedAt: info?.closedAt, entries };
+    const sent: Sent = { closedAt: info?.closedAt, entries, sentAt: Date.now() };
     const result = await changeInventory({
       ...closingChange(body, info?.closedAt, () => loadInventorySummary(unitId), sent),
       onlyAsks,
