@@ -4,7 +4,7 @@ type InTurn = <Result>(operation: () => Promise<Result>) => Promise<Result>;
 export function queue(): InTurn {
   let last: Promise<unknown> = Promise.resolve();
   return (operation) => {
-    const turn = last.then(operation);
+    const turn = last.then(() => operation()); // the former result is no argument of this one
     last = turn.catch(() => undefined);
     return turn;
   };

@@ -297,6 +297,19 @@ test('Back orders nothing, although the note before it has settled the last prob
   expect([service.cases, service.note, service.orders]).toEqual([2, 'thin', []]);
 });
 
+test('what is typed after a Back that has failed goes out with the next one', async () => {
+  service.loses = ['updateCheckoutItem'];
+  enter(5, true);
+  void goBack();
+  await wait();
+  expect([service.cases, isInFront]).toEqual([5, true]);
+  service.loses = [];
+  enter(2, true);
+  void goBack();
+  await wait();
+  expect([service.cases, isInFront]).toEqual([2, false]);
+});
+
 test("a guest network's page in answer to the submission is not thanked for", async () => {
   global.fetch = async () => new Response('<!DOCTYPE html><html>Guest network</html>');
   void corrections.swipe();
