@@ -126,13 +126,16 @@ export const holdsOthers = ({ checkoutValidationItems }: CheckoutValidation, { p
   );
 
 /** Whether an answer names lines that none of its findings concerns. */
-function namesOthers(answer: CheckoutValidation | null): boolean {
-  const concerned = (answer?.orderValidationResults ?? []).flatMap(
-    (result) => result.problemProductIds ?? [],
-  );
-  const items = answer?.checkoutValidationItems ?? [];
+function namesOthers({ orderValidationResults, checkoutValidationItems }: CheckoutValidation): boolean {
+  const concerned = (orderValidationResults ?? []).flatMap((result) => result.problemProductIds ?? []);
+  const items = checkoutValidationItems ?? [];
   return items.some(({ productId }) => !concerned.some((id) => sameId(id, productId)));
 }
+
+/** A clean answer, or a finding on the whole order, concerns every line: it tells nothing of what the next one names. */
+const concernsAll = ({ orderValidationResults }: CheckoutValidation) =>
+  !orderValidationResults?.length ||
+  orderValidationResults.some(({ problemProductIds }) => !problemProductIds?.length);
 
 /** The card's lines at the quantities that the service would order. `before` is the answer before this one. */
 export function confirmedBy(
@@ -142,7 +145,8 @@ export function confirmedBy(
 ): CatalogProduct[] {
   const items = answer.checkoutValidationItems ?? [];
   // An answer with findings may name just the lines that they concern, unless the service is seen to name all.
-  const namesAll = isClean(answer) || namesOthers(answer) || namesOthers(before);
+  const didNameAll = before !== null && !concernsAll(before) && namesOthers(before);
+  const namesAll = isClean(answer) || namesOthers(answer) || didNameAll;
   const gone = namesAll && items.length > 0 && { cartCaseQuantity: 0, cartEachQuantity: 0 };
   return products.map((product) => {
     const { cartCaseQuantity, cartEachQuantity } =

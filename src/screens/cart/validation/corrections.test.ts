@@ -162,18 +162,21 @@ test.each([
   expect(service.orders).toHaveLength(1);
 });
 
+const onAll = { orderValidationResultType: 'BUDGET_EXCEEDED', problemProductIds: [] };
+
 test.each([
   { name: 'all lines: one that is missing has gone, and is seen first', named: [10, 11], orders: 0 },
   { name: 'only lines with findings: the others are ordered unnamed', named: [10], orders: 1 },
-])('a service names $name', async ({ named, orders }) => {
-  const naming = (ids: number[]) => ({
-    orderValidationResults: [{ orderValidationResultType: 'LIMITED', problemProductIds: [10] }],
+  { name: 'all lines while a finding concerns them all', named: [10, 11], more: [onAll], orders: 1 },
+])('a service names $name', async ({ named, more = [], orders }) => {
+  const naming = (ids: number[], others: object[] = []) => ({
+    orderValidationResults: [{ orderValidationResultType: 'LIMITED', problemProductIds: [10] }, ...others],
     checkoutValidationItems: ids.map((productId) => ({ productId, cartCaseQuantity: 3 })),
   });
   const products = [10, 11].map((productId) => ({ ...card.products![0]!, productId }));
   visit = startVisit(7, [{ ...card, products }]);
   corrections = createCorrections(visit, 'card', host);
-  service.verdict = naming(named);
+  service.verdict = naming(named, more);
   void visit.validate('card', 'checkout');
   await wait();
   service.verdict = naming([10]);
