@@ -136,6 +136,18 @@ describe('after an absence', () => {
     jest.useRealTimers();
   });
 
+  test('a phone that was put away before the next try makes it when it is taken up', async () => {
+    await connect(true);
+    const heard = await open(jest.fn().mockReturnValue(true).mockReturnValueOnce(false));
+    jest.useFakeTimers({ doNotFake: ['Date', 'performance'] });
+    await leaveFor(61);
+    for (const calls of [2, 2]) {
+      await leaveFor(10, 10, () => step(() => jest.advanceTimersByTime(10_000)));
+      expect(heard).toHaveLength(calls);
+    }
+    jest.useRealTimers();
+  });
+
   test('with the connection it catches up once, and again only if that has failed', async () => {
     await connect(true);
     let succeeds = false;

@@ -26,18 +26,23 @@ export function useCatchUp(catchUp: () => unknown, afterOutage: () => void = () 
     let left: number[] | null = null;
     let isBehind = false;
     let hasReconnected = false;
+    let isTryDue = false;
     let hasClosed = false;
     let timer: ReturnType<typeof setTimeout> | undefined;
 
     async function act([pause, ...others] = pauses) {
       if (left || !isOnline() || hasClosed) return; // the return of either comes here again
       const due = { load: isBehind, tell: hasReconnected };
-      isBehind = hasReconnected = false;
+      isBehind = hasReconnected = isTryDue = false;
       if (!due.load) return void (due.tell && screen.isFocused() && tell());
       if (await load()) return;
       isBehind = true;
       clearTimeout(timer);
-      if (pause) timer = setTimeout(() => void act(others), pause);
+      const tryAgain = () => {
+        isTryDue = true; // for the next return, if the app is away again
+        void act(others);
+      };
+      if (pause) timer = setTimeout(tryAgain, pause);
     }
 
     const app = AppState.addEventListener('change', (state) => {
@@ -45,7 +50,7 @@ export function useCatchUp(catchUp: () => unknown, afterOutage: () => void = () 
       const wasLong = clocks().some((now, index) => now - (left?.[index] ?? now) > longAbsence);
       left = null;
       isBehind ||= wasLong;
-      if (wasLong || hasReconnected) void act();
+      if (wasLong || hasReconnected || isTryDue) void act();
     });
     const stopWatching = onReconnect(() => {
       hasReconnected = true;
