@@ -77,6 +77,15 @@ export async function swipe(app: App, bar?: Locator): Promise<void> {
   await app.skip(1500);
 }
 
+/** Starts an order and acts within the wait before its request, however slow the machine is. Then the wait is skipped. */
+export async function beforeOrder(app: App, act: () => Promise<unknown>): Promise<void> {
+  const now = await app.page.evaluate(() => Date.now());
+  await app.page.clock.pauseAt(now + 5000); // it can't stop in the past, and a busy page answers late
+  await act();
+  await app.skip(1500);
+  await app.page.clock.resume();
+}
+
 export async function expectPlaced(app: App): Promise<void> {
   await expect(app.text('ORDER PLACED').or(app.text(thanks)).first()).toBeVisible();
   await app.skip(2500);

@@ -4,6 +4,7 @@ import { today } from '#/foundation/day';
 import { bodiesOf, expect, fail, field, loader, rewrite, test, wentWrong } from './app';
 import {
   act,
+  beforeOrder,
   cartButton,
   checkOut,
   drag,
@@ -42,10 +43,11 @@ for (const [form, timezoneId] of [
 
       await swipe(app);
       await app.press('CANCEL');
-      await swipeBars(app).first().press('Enter');
-      await expect(field(app, 'PO Number')).not.toBeEditable();
-      await expect(swipeBars(app)).toBeDisabled();
-      await app.skip(1500);
+      await beforeOrder(app, async () => {
+        await swipeBars(app).first().press('Enter');
+        await expect(field(app, 'PO Number')).not.toBeEditable();
+        await expect(swipeBars(app)).toBeDisabled();
+      });
       await app.press('SUBMIT');
       await expectPlaced(app);
       await expect(app.text(new RegExp(` ${Number(day)}, ${year}$`))).toBeVisible();
@@ -119,10 +121,11 @@ for (const [form, timezoneId] of [
       await app.press('Other');
       await expect(swipeBars(app)).toBeEnabled({ enabled: form === 'phone' });
       await field(app, 'Add Reason').fill('A wedding');
-      await drag(app);
-      await app.press('Back');
-      await expect(swipeBars(app)).toHaveCount(0);
-      await app.skip(1500);
+      await beforeOrder(app, async () => {
+        await drag(app);
+        await app.press('Back');
+        await expect(swipeBars(app)).toHaveCount(0);
+      });
       await expectPlaced(app);
       expect(orders).toMatchObject([{ approvalReason: 'A wedding' }]);
       await app.press('CONTINUE SHOPPING');
@@ -136,9 +139,10 @@ test('a refused order can be sent again, and one whose answer was lost is not', 
   const orders = bodiesOf(app, /submitOrder/);
   await openCart(app, 'phone', [['milk', 1]], [['lemons', 1]]);
   await checkOut(app);
-  await drag(app);
-  await app.press('Back');
-  await app.skip(1500);
+  await beforeOrder(app, async () => {
+    await drag(app);
+    await app.press('Back');
+  });
   await checkOut(app);
 
   async function swipeInVain({ arrives }: { arrives: boolean }) {
@@ -245,10 +249,11 @@ test('a slow press on Back orders neither what was typed nor what was swiped', a
   await expect(app.control(stockCheck)).toBeVisible();
   await expect(app.text('$168.00')).toBeVisible();
 
-  await drag(app);
-  await app.control('Back').hover();
-  await app.page.mouse.down();
-  await app.skip(1500);
+  await beforeOrder(app, async () => {
+    await drag(app);
+    await app.control('Back').hover();
+    await app.page.mouse.down();
+  });
   await app.page.waitForTimeout(200); // a loader would cover the button by now
   await app.page.mouse.up();
   await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
