@@ -26,6 +26,8 @@ async function leaveFor(app: App, seconds: number): Promise<void> {
   await goTo(app, 'another app');
   await app.skip(seconds * 1000);
   await goTo(app, 'the app');
+  // The app asks each minute whether the service is there. A leap in time before the answer would take it offline.
+  await app.page.evaluate(() => fetch('/', { method: 'HEAD' }).then(() => {}));
 }
 
 /** What the service is asked for from now on, once it has answered what is under way. */
