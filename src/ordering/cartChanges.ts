@@ -25,13 +25,15 @@ type Options<Reply> = {
   times?: number;
   /** What has gone in, for the rows on the screen: they show their new totals without a reload. */
   adds?: (reply: Reply) => readonly CartItem[] | null;
+  /** Sees the cart right before the change. With false nothing is sent, and it has told the user why. */
+  check?: (held: readonly CartLine[]) => boolean;
 };
 
 /** `replyOf` makes up for a lost answer, from the lines of one copy. The user is told of a failure. */
 export async function changeCart<Reply>(
   action: Thunk<Promise<Outcome<Reply>>>,
   replyOf: (lines: CartItem[]) => Reply,
-  { times = 1, adds = () => null }: Options<Reply> = {},
+  { times = 1, adds = () => null, check = () => true }: Options<Reply> = {},
 ): Promise<Outcome<Reply>> {
   let isUnknown = false;
   let held: readonly CartLine[] = [];
@@ -41,6 +43,7 @@ export async function changeCart<Reply>(
       if (!before?.ok || before.outdated)
         return { ok: false, data: null, reset: false, ...(before?.outdated && { outdated: true }) };
       held = linesOfPage(before.data);
+      if (!check(held)) return { ok: false, data: null, reset: false, outdated: true };
       const answer = await dispatch(action);
       if (answer.ok || answer.outdated || !(answer.data instanceof Error)) return answer;
       const lines = await linesSince(held, times);
