@@ -1,9 +1,10 @@
 import type { Locator } from '@playwright/test';
 
 import { onLine, openApprovals, openPending, record } from './approvals';
-import { App, bodiesOf, expect, field, test } from './app';
+import { App, bodiesOf, expect, field, Form, test } from './app';
 import { openCart } from './cart';
 import { openInventory, openLevels } from './inventory';
+import { openList } from './lists';
 import { search } from './orders';
 import { continueReceipt, openReceiving } from './receiving';
 import { location, openHome, openTabletInventory } from './tabletInventory';
@@ -102,6 +103,16 @@ async function countOnce(app: App, counted: string, next: string, gap: number) {
   await expect(field(app, next)).toHaveValue('');
 }
 
+async function stopEditing(app: App, form: Form, ...edit: (string | RegExp)[]) {
+  await openList(app, form, 'Wine cellar');
+  for (const gap of gaps) {
+    for (const name of edit) await app.press(name);
+    await app.doubleTap(app.control('Back'), gap);
+    await expect(field(app, 'Pinot noir, CS')).toBeVisible();
+    await expect(app.control(edit[0]!)).toBeVisible();
+  }
+}
+
 const movers: Record<string, (app: App) => Promise<unknown>> = {
   async 'a field of the inventory table, whose row scrolls to the middle'(app) {
     await openTabletInventory(app, 'counter', 'Paper goods');
@@ -164,6 +175,12 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
       await expect(app.text(/^REASON FOR/)).toBeVisible();
     }
   },
+  'Back, which ends the editing of default quantities on phones': (app) =>
+    stopEditing(app, 'phone', 'Edit Default QTYs'),
+  'Back, which ends the editing of default quantities on tablets': (app) =>
+    stopEditing(app, 'tablet', 'More', 'Edit Default Quantities'),
+  'Back, which ends the rearranging of a list': (app) =>
+    stopEditing(app, 'tablet', /^Sort By/, 'Change Sequence', 'Done'),
   async 'a field of the cart, above which the keypad opens'(app) {
     await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore
     for (const [at, gap] of gaps.entries()) {

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { succeeded } from '#/api/toastFailure';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { ConfirmBox } from '#/components/layers/Dialog';
+import { useTapCover } from '#/components/layers/TapCover';
 import { nameOf } from '#/components/lists/lists';
 import { openProductDetails, RouteName, StackParams } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
@@ -62,6 +63,7 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
   const defaults = useDefaults(list, form);
   const adds = useListAdds(list, form);
   const mayOrder = may('ORDER_FROM_TEMPLATES');
+  useTapCover(defaults.isOn || order.isRearranging); // Back would leave the list, too
 
   const reload = whenOnline(() => {
     if (isTablet) defaults.showAllRows();
