@@ -1,12 +1,12 @@
 import type { Locator } from '@playwright/test';
 
 import { onLine, openApprovals, openPending, record } from './approvals';
-import { App, bodiesOf, expect, field, Form, test } from './app';
+import { App, bodiesOf, expect, field, Form, loader, rewrite, test } from './app';
 import { openCart } from './cart';
 import { openInventory, openLevels } from './inventory';
 import { openList } from './lists';
 import { search } from './orders';
-import { continueReceipt, openReceiving } from './receiving';
+import { continueReceipt, openReceiving, receiptCall } from './receiving';
 import { location, openHome, openTabletInventory } from './tabletInventory';
 
 // Some fingers press twice by habit, and the second tap hits whatever the first one has put in its place.
@@ -220,6 +220,38 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
 
 for (const [title, taps] of Object.entries(movers))
   test(`the second tap does nothing on ${title}`, ({ app }) => taps(app).then(() => undefined));
+
+test('a tap on a delivery that has just closed up opens nothing', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  const first = app.page.getByRole('button', { name: /RECEIPT, PO# / }).first();
+  const name = (await first.getAttribute('aria-label'))!;
+  const place = await centreOf(first);
+  await first.click();
+  await expect(app.page.getByRole('textbox', { name: /, price$/ }).first()).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+  await rewrite<{ content: unknown[] }>(app, receiptCall('orders'), (page) => ({
+    ...page,
+    content: page.content.slice(1), // somebody else has closed it
+  }));
+  const tapped = app.page.evaluate(
+    ([gone, { x, y }]) =>
+      new Promise<void>((done) => {
+        const tap = () => done((document.elementFromPoint(x, y) as HTMLElement).click());
+        const watcher = new MutationObserver(() => {
+          if (document.querySelector(`[aria-label="${gone}"]`)) return;
+          watcher.disconnect();
+          setTimeout(tap, 100);
+        });
+        watcher.observe(document.body, { childList: true, subtree: true, attributes: true });
+      }),
+    [name, place] as const,
+  );
+  await app.press('Back');
+  await tapped;
+  await app.page.waitForTimeout(300);
+  await first.click(); // still on the list, and it can be pressed again
+  await expect(app.page.getByRole('textbox', { name: /, price$/ }).first()).toBeVisible();
+});
 
 test('quick presses that are meant all count', async ({ app }) => {
   await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore

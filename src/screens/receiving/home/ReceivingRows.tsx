@@ -33,6 +33,7 @@ export function ReceivingRows({ home }: { home: ReceivingList }) {
     <FieldList
       data={list.rows}
       keyExtractor={(_, index) => String(index)}
+      contentKey={({ orderId, invoiceId, receiptId }) => [orderId, invoiceId, receiptId].join()}
       renderItem={({ item, index }) => (
         <Row row={item} isLast={index === list.rows.length - 1} {...{ mayManage, onButtonPress }} />
       )}
