@@ -239,6 +239,25 @@ test('a silent service takes nothing from the screen, and the next return is not
   await expect(counter).toHaveValue('1');
 });
 
+test('a product list that has failed to load is tried again without a word', async ({ app }) => {
+  await app.controlClock();
+  await app.signIn('manager', 'phone');
+  await app.network.route(productPages, fail);
+  await screens['a product list']!(app);
+  const toast = app.page.getByRole('alert');
+  await expect(toast).toBeVisible();
+  await expect(toast).toHaveCount(0);
+  const asked = app.page.waitForResponse(productPages);
+  await leaveFor(app, 70);
+  await asked;
+  await app.page.waitForTimeout(500);
+  await expect(app.control('Retry')).toBeVisible();
+  expect(await toast.count()).toBe(0);
+  await app.network.unroute(productPages);
+  await leaveFor(app, 70);
+  await expect(field(app, `${eggs}, CS`)).toBeVisible();
+});
+
 test('a connection that comes back with the app has nothing asked for twice', async ({ app }) => {
   await signInBesideColleague(app, 'manager', 'tablet');
   await screens['a product list']!(app);

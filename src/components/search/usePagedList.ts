@@ -52,8 +52,8 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
     setList(next);
   }
 
-  async function ask(page: number): Promise<boolean | null> {
-    setBusy(page === 0 ? 'first' : 'next');
+  async function ask(page: number, isQuiet = false): Promise<boolean | null> {
+    setBusy(isQuiet ? null : page === 0 ? 'first' : 'next');
     const mine = load(page, pageSize).catch(() => null);
     newest.current = mine;
     const answer = await mine;
@@ -71,8 +71,11 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
     total: list.total,
     /** Another number for each result. */
     result: list.result,
-    /** Reloads the first page, replacing all rows. Returns whether it arrived; null when it was superseded. */
-    reload: () => ask(0),
+    /**
+     * Reloads the first page, replacing all rows; `isQuiet` without `loading`. Returns whether it arrived; null when it was
+     * superseded.
+     */
+    reload: (isQuiet = false) => ask(0, isQuiet),
     /**
      * Loads the pages that are shown again, and replaces their rows all at once; the user can go on meanwhile. False when
      * one of them has failed: the list stays as it is.

@@ -79,10 +79,15 @@ export function useProductList(params: ProductListParams, form: Form) {
   });
   const { isAssigning } = assignment;
 
+  async function load(isQuiet = false) {
+    const body = listBody(params, form, { ...query, filterData, isAssigning }, accountsNow());
+    const loaded = await pages.reload(body, isQuiet);
+    if (loaded) setShownText(query.text);
+    return loaded;
+  }
   useOnChange(query, () => {
     setAwaitsScan(false);
-    const body = listBody(params, form, { ...query, filterData, isAssigning }, accountsNow());
-    void pages.reload(body).then((loaded) => loaded && setShownText(query.text));
+    void load();
   });
 
   function reload() {
@@ -106,7 +111,7 @@ export function useProductList(params: ProductListParams, form: Form) {
     reload();
     void refreshCart();
   };
-  useCatchUp(() => (pages.loading || pages.failed ? reload() : pages.refresh()), reconnect);
+  useCatchUp(() => (pages.loading ? reload() : pages.failed ? load(true) : pages.refresh()), reconnect);
 
   const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
   const substitution = useSubstitution({ locked: !mayOrder });

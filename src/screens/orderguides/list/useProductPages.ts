@@ -52,11 +52,11 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
       const asked = body.current;
       return (await list.refresh((page) => request(`refresh ${page}`, page))) || asked !== body.current;
     },
-    /** True when the rows of this body have arrived. */
-    async reload(next: ProductListRequest) {
+    /** True when the rows of this body have arrived. `isQuiet`: nobody has asked for it, and nobody hears of a failure. */
+    async reload(next: ProductListRequest, isQuiet = false) {
       body.current = next;
-      const loaded = await list.reload();
-      if (loaded === false) toastFailure();
+      const loaded = await list.reload(isQuiet);
+      if (loaded === false && !isQuiet) toastFailure();
       return loaded === true;
     },
     /** A list fires `onEndReached` only once; a failed page is retried at the next scroll. */
