@@ -93,6 +93,24 @@ test('a swipe while a field keeps the focus validates first, and needs a second 
   expect(service.orders).toEqual(['5']);
 });
 
+test.each([
+  { name: 'is being saved', isLeft: true, verdict: {}, orders: ['3 thin'] },
+  { name: 'keeps the focus', isLeft: false, verdict: {}, orders: ['3 thin'] },
+  { name: 'brings a new objection', isLeft: true, verdict: { needsManagerApproval: true }, orders: [] },
+])(
+  'one swipe over known warnings, while a note $name, orders $orders',
+  async ({ isLeft, verdict, orders }) => {
+    service.verdict = verdict;
+    corrections.typeNote(product, 'thin');
+    if (isLeft) corrections.leaveNote(product);
+    await wait(50);
+    void corrections.swipe();
+    await wait();
+    expect([service.note, service.orders]).toEqual(['thin', orders]);
+    expect([state(), corrections.isLoading.get()]).toEqual([orders.length ? 'done' : 'ready', false]);
+  },
+);
+
 test('a released swipe outlives its screen, and the cart waits for it', async () => {
   void corrections.swipe();
   isInFront = false;

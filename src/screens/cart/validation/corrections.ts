@@ -10,8 +10,9 @@ import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
-import { CheckoutCards, Ending, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { Card, CheckoutCards, Ending, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
 import { tellOfChange } from '../checkout/notices';
+import { objectsAnew } from '../checkout/order';
 import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 
 type Host = {
@@ -81,7 +82,13 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return 'accepted';
   }
 
-  async function chain(isForNote: boolean): Promise<void> {
+  /** Whether the card holds other quantities than at a swipe, or its answer a new objection. */
+  function hasNews({ orderData, answer }: Card): boolean {
+    const now = visit.cardOf(sessionId);
+    return now?.orderData.products !== orderData.products || !now.answer || objectsAnew(now.answer, answer);
+  }
+
+  async function chain(isForNote: boolean, swiped?: Card): Promise<void> {
     let verdict;
     do {
       verdict = await sendDrafts(isForNote);
@@ -91,6 +98,8 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       if (hasLeft()) return;
       if (visit.cardOf(sessionId)?.orderData.products.length === 0) return host.onEmptyCard();
       verdict = isOnline() ? await visit.validate(sessionId, 'validation') : ('failed' as const);
+      // A note that was still to be saved must not cost the user the swipe.
+      if (verdict === 'problems' && swiped && !hasNews(swiped)) verdict = 'clean' as const;
     } while (verdict === 'clean' && unsent()); // on a device the keyboard stays up under the loader
 
     if (!host.isInFront()) return;
@@ -125,12 +134,13 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return false;
   }
 
-  async function startChain(isForNote = false): Promise<void> {
+  async function startChain(isForNote = false, swiped?: Card): Promise<void> {
     chains += 1;
     const stopsBefore = stops;
     await inTurn(async () => {
       // The chain before may have submitted, or reverted this one's change: the order would then go without it.
-      if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting')) await chain(isForNote);
+      if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting'))
+        await chain(isForNote, swiped);
     });
     chains -= 1;
     if (chains === 0) isLoading.set(false);
@@ -211,12 +221,13 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
     /** Submits only on an answer that the user has seen and that nothing has outdated. Otherwise it validates first. */
     swipe: whenOnline(async () => {
-      const isSeen = visit.cardOf(sessionId)?.isAnswerCurrent && chains === 0 && !unsent();
+      const card = visit.cardOf(sessionId);
+      const isSeen = card?.isAnswerCurrent && chains === 0 && !unsent();
       if (!visit.hold(sessionId)) return;
       if (isSeen) await submit(pause(SWIPE_WAIT).then(() => isLoading.set(true)));
       else {
         isLoading.set(true);
-        await startChain();
+        await startChain(false, card);
       }
       isLoading.set(false);
       visit.cancel(sessionId);
