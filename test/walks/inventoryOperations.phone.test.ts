@@ -40,11 +40,11 @@ walk('someone finds, moves, removes and adds a product, sets the reminder and cl
   act(() => navigation.navigate('RemoveInventory', { data, searchText: barcode }));
   device.service.faults.updateInventory = failed;
   await device.press(`${milk}, plus`, 'REMOVE & NEXT');
-  await device.see(/^Something went wrong/);
+  await device.toast('Something went wrong. Please try again.');
   await device.see('4\u200B/CS');
   device.service.faults = {};
   await device.press('REMOVE & FINISH');
-  await device.see(/^The inventory has been updated/);
+  await device.toast('The inventory has been updated.');
   expect(await rows()).toMatchObject(
     [3, 1].map((caseInventoryCount) => ({ caseInventoryCount, unixTimeStamp: 0 })),
   );
