@@ -311,15 +311,21 @@ test('a closing sends the last counts first, and is made once though its answer 
   await expect(field(app, milk)).toHaveValue('');
 });
 
+/** Neither the closing nor the check after it gets an answer. Returns the closings that are sent. */
+async function closeInVain(app: App): Promise<string[]> {
+  await app.controlClock();
+  await openInventory(app);
+  const requests = watch(app, /closeInventory$/);
+  await app.network.route(summaries, fail);
+  await app.press('CLOSE INVENTORY');
+  await expect(field(app, 'Inventory Closure By')).toBeVisible();
+  await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
+  return requests;
+}
+
 for (const later of ['', ', nor once the home has shown it after a long outage'])
   test(`a closing that is never answered is not offered again by the next form${later}`, async ({ app }) => {
-    await app.controlClock();
-    await openInventory(app);
-    const requests = watch(app, /closeInventory$/);
-    await app.network.route(summaries, fail);
-    await app.press('CLOSE INVENTORY');
-    await expect(field(app, 'Inventory Closure By')).toBeVisible();
-    await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
+    const requests = await closeInVain(app);
     await expect(app.text(wentWrong)).toBeVisible();
     await expect(field(app, 'Inventory Closure By')).not.toBeEditable();
     await expect(app.control('Catalog')).toBeDisabled();
@@ -340,13 +346,7 @@ for (const later of ['', ', nor once the home has shown it after a long outage']
 test('a closing without an answer is not taken for that of the next inventory, on a device that is seldom used', async ({
   app,
 }) => {
-  await app.controlClock();
-  await openInventory(app);
-  const requests = watch(app, /closeInventory$/);
-  await app.network.route(summaries, fail);
-  await app.press('CLOSE INVENTORY');
-  await expect(field(app, 'Inventory Closure By')).toBeVisible();
-  await waitInVain(app, closings, () => app.press('CLOSE INVENTORY'));
+  const requests = await closeInVain(app);
   await app.restart();
   await app.network.unroute(summaries);
   await app.network.unroute(closings);
