@@ -1,7 +1,7 @@
 import type { CheckoutCard } from '#/api/checkout';
 import { today } from '#/foundation/day';
 
-import { bodiesOf, expect, fail, field, loader, rewrite, test, wentWrong } from './app';
+import { bodiesOf, expect, fail, field, holdBack, loader, rewrite, test, wentWrong } from './app';
 import {
   act,
   beforeOrder,
@@ -189,7 +189,7 @@ test("a colleague's quantities are seen before they are ordered", async ({ app }
   await expectPlaced(app);
 });
 
-test('a special order is confirmed again after its question', async ({ app }) => {
+test('a special order is confirmed again after its question, and then holds nobody up', async ({ app }) => {
   const setLines = await signInBesideColleague(app, 'innkeeper', 'phone');
   const orders = bodiesOf(app, /submitOrder/);
   await setLines('inn', 7010, [['turkey', 0], ['lobster', 1]]); // prettier-ignore
@@ -213,8 +213,13 @@ test('a special order is confirmed again after its question', async ({ app }) =>
   expect(orders).toEqual([]);
 
   await swipe(app);
+  const order = await holdBack(app, submissions);
   await app.press('SUBMIT');
-  await expectPlaced(app);
+  await order.asked;
+  await app.press('Back');
+  order.letGo();
+  await expect(app.text('No products available')).toBeVisible();
+  expect(orders).toHaveLength(1);
 });
 
 test('an offered day that has passed is not ordered', async ({ app }) => {

@@ -83,6 +83,7 @@ export function useCheckout() {
         setLoading(true);
         // While the question was open, somebody else may have changed the cart.
         const newest = await whenOnline(cards.validate)(sessionId, 'checkout');
+        setLoading(false); // the user may go on while the order is being sent
         if (!newest) return;
         if (newest === 'failed') toastFailure();
         verdict = newest;
