@@ -208,7 +208,7 @@ function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: b
     doubtful.delete(id); // with its order, the service would have forgotten the card
     if (holdsOthers(answer, card)) return 'unknown';
     if (answer.distributorStockCheckFailed) return 'unchecked';
-    const products = confirmedBy(answer, card, shown?.answer ?? null);
+    const products = confirmedBy(answer, card);
     const isChanged = !products.every((line, index) =>
       sameQuantities(ownQuantities(line), ownQuantities(card.products[index]!)),
     );

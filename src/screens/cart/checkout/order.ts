@@ -125,35 +125,13 @@ export const holdsOthers = ({ checkoutValidationItems }: CheckoutValidation, { p
     (item) => counts(item) && !products.some(({ productId }) => sameId(productId, item.productId)),
   );
 
-/** Whether an answer names lines that none of its findings concerns. */
-function namesOthers({ orderValidationResults, checkoutValidationItems }: CheckoutValidation): boolean {
-  const concerned = (orderValidationResults ?? []).flatMap((result) => result.problemProductIds ?? []);
-  const items = checkoutValidationItems ?? [];
-  return items.some(({ productId }) => !concerned.some((id) => sameId(id, productId)));
-}
-
-/** A clean answer, or a finding on the whole order, concerns every line: it tells nothing of what the next one names. */
-const concernsAll = ({ orderValidationResults }: CheckoutValidation) =>
-  !orderValidationResults?.length ||
-  orderValidationResults.some(({ problemProductIds }) => !problemProductIds?.length);
-
-/** The card's lines at the quantities that the service would order. `before` is the answer before this one. */
-export function confirmedBy(
-  answer: CheckoutValidation,
-  { products }: OrderData,
-  before: CheckoutValidation | null,
-): CatalogProduct[] {
-  const items = answer.checkoutValidationItems ?? [];
-  // An answer with findings may name just the lines that they concern, unless the service is seen to name all.
-  const didNameAll = before !== null && !concernsAll(before) && namesOthers(before);
-  const namesAll = isClean(answer) || namesOthers(answer) || didNameAll;
-  const gone = namesAll && items.length > 0 && { cartCaseQuantity: 0, cartEachQuantity: 0 };
-  return products.map((product) => {
+/** The card's lines at the quantities that the service would order. One that the answer does not name is as it was. */
+export const confirmedBy = ({ checkoutValidationItems }: CheckoutValidation, { products }: OrderData) =>
+  products.map((product): CatalogProduct => {
     const { cartCaseQuantity, cartEachQuantity } =
-      items.find(({ productId }) => sameId(productId, product.productId)) ?? (gone || product);
+      checkoutValidationItems?.find(({ productId }) => sameId(productId, product.productId)) ?? product;
     return { ...product, cartCaseQuantity, cartEachQuantity };
   });
-}
 
 /** The lines with one product at other quantities. At 0 and 0 it leaves. */
 export const withQuantities = (

@@ -180,27 +180,27 @@ test.each([
   expect(service.orders).toHaveLength(1);
 });
 
-const onAll = { orderValidationResultType: 'BUDGET_EXCEEDED', problemProductIds: [] };
-
 test.each([
-  { name: 'all lines: one that is missing has gone, and is seen first', named: [10, 11], orders: 0 },
-  { name: 'only lines with findings: the others are ordered unnamed', named: [10], orders: 1 },
-  { name: 'all lines while a finding concerns them all', named: [10, 11], more: [onAll], orders: 1 },
-])('a service names $name', async ({ named, more = [], orders }) => {
-  const naming = (ids: number[], others: object[] = []) => ({
-    orderValidationResults: [{ orderValidationResultType: 'LIMITED', problemProductIds: [10] }, ...others],
-    checkoutValidationItems: ids.map((productId) => ({ productId, cartCaseQuantity: 3 })),
-  });
+  { name: 'one of two lines leaves the other as it is', named: { 10: 3 }, held: [3, 3], orders: 1 },
+  { name: 'one with fewer cases is seen first', named: { 10: 2 }, held: [2, 3], orders: 0 },
+  { name: 'one as gone is seen first', named: { 11: 0 }, held: [3, 0], orders: 0 },
+  { name: 'none orders all', named: {}, held: [3, 3], orders: 1 },
+])('an answer that names $name', async ({ named, held, orders }) => {
   const products = [10, 11].map((productId) => ({ ...card.products![0]!, productId }));
   visit = startVisit(7, [{ ...card, products }]);
   corrections = createCorrections(visit, 'card', host);
-  service.verdict = naming(named, more);
   void visit.validate('card', 'checkout');
   await wait();
-  service.verdict = naming([10]);
+  service.verdict = {
+    checkoutValidationItems: Object.entries(named).map(([productId, cartCaseQuantity]) => ({
+      productId,
+      cartCaseQuantity,
+    })),
+  };
   void corrections.swipe();
   await wait();
-  expect(service.orders).toHaveLength(orders);
+  const shown = visit.cardOf('card')?.orderData.products.map((line) => line.cartCaseQuantity);
+  expect([shown, service.orders.length]).toEqual([held, orders]);
 });
 
 test.each([
