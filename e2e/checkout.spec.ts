@@ -1,7 +1,6 @@
-import type { CheckoutCard } from '#/api/checkout';
 import { today } from '#/foundation/day';
 
-import { bodiesOf, expect, fail, field, holdBack, loader, rewrite, test, wentWrong } from './app';
+import { bodiesOf, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
 import {
   act,
   beforeOrder,
@@ -220,27 +219,6 @@ test('a special order is confirmed again after its question, and then holds nobo
   order.letGo();
   await expect(app.text('No products available')).toBeVisible();
   expect(orders).toHaveLength(1);
-});
-
-test('an offered day that has passed is not ordered', async ({ app }) => {
-  const orders = bodiesOf(app, /submitOrder/);
-  await openCart(app, 'tablet', [['milk', 1]]);
-  await checkOut(app);
-  await field(app, 'PO Number').fill('PO-77');
-  let deliveryDate: string | undefined;
-  await rewrite<CheckoutCard[]>(app, /checkoutPageInfo/, ([card]) => {
-    const deliveryDates = card!.deliveryDates!.slice(1);
-    [deliveryDate] = deliveryDates;
-    return [{ ...card, deliveryDates }];
-  });
-  await app.page.clock.setSystemTime(today().add(4, 'day').hour(12).toDate());
-  await swipe(app);
-  await expect(app.text(/^The delivery date has passed/)).toBeVisible();
-  await expect(loader(app)).toHaveCount(0);
-  expect(orders).toEqual([]);
-  await swipe(app);
-  await expectPlaced(app);
-  expect(orders).toMatchObject([{ deliveryDate, purchaseOrderNumber: 'PO-77' }]);
 });
 
 test('a slow press on Back orders neither what was typed nor what was swiped', async ({ app }) => {

@@ -24,11 +24,6 @@ export const labelTable = {
   close: ['Close', 'Fermer', 'Cerrar'],
   collapse: ['Collapse', 'Réduire', 'Contraer'],
   delete: ['Delete', 'Supprimer', 'Eliminar'],
-  deliveryDayHasPassed: [
-    'The delivery date has passed. Check the new one before you send the order.',
-    "La date de livraison est passée. Vérifiez la nouvelle avant d'envoyer la commande.",
-    'La fecha de entrega ya ha pasado. Revise la nueva antes de enviar el pedido.',
-  ],
   drag: ['Hold and drag', 'Maintenir et faire glisser', 'Mantener y arrastrar'],
   edit: ['Edit', 'Modifier', 'Editar'],
   expand: ['Expand', 'Agrandir', 'Ampliar'],

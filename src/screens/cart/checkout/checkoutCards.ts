@@ -28,12 +28,10 @@ import {
   holdsOthers,
   isClean,
   isComplete,
-  isMissed,
   notPast,
   objectsAnew,
   openCard,
   OrderData,
-  reopenCard,
   submissionOf,
   validationOf,
   withQuantities,
@@ -60,11 +58,8 @@ type Asker = Parameters<typeof validationOf>[1];
 
 /** `unknown`: the service no longer knows the card. */
 export type Sent = 'accepted' | 'failed' | 'unknown';
-/**
- * `changed`: by somebody else, in the quantities. `missed`: the delivery day has passed. `unchecked`: the distributor's
- * stock check could not be made.
- */
-type Verdict = 'clean' | 'changed' | 'missed' | 'problems' | 'unchecked' | 'failed' | 'unknown';
+/** `changed`: by somebody else, in the quantities. `unchecked`: the distributor's stock check could not be made. */
+type Verdict = 'clean' | 'changed' | 'problems' | 'unchecked' | 'failed' | 'unknown';
 /** What has become of an order. All but `placed` say why there is none. */
 export type Ending = 'placed' | Exclude<Verdict, 'clean'>;
 
@@ -79,19 +74,8 @@ let visit: CheckoutCards | null = null;
 const doubtful = new Map<Id, readonly CatalogProduct[]>();
 const requests = new Set<Promise<unknown>>();
 
-/** `former` is the visit whose cards have loaded again. */
-export function startVisit(
-  unitId: Id,
-  loaded: readonly CheckoutCard[],
-  former: CheckoutCards | null = null,
-): CheckoutCards {
-  const known = former?.cards.get().filter(({ state }) => state !== 'done') ?? [];
-  const opened = loaded.map((card) => {
-    const before = known.find(({ orderData }) => orderData.accountId === card.accountId);
-    return before ? reopenCard(card, before.orderData, today()) : openCard(card, today());
-  });
-  return (visit = createCards(unitId, opened, former?.isCartOutdated() ?? false));
-}
+export const startVisit = (unitId: Id, cards: readonly CheckoutCard[]) =>
+  (visit = createCards(unitId, cards));
 export const currentVisit = () => visit;
 
 /** Ends the doubt about a card, for who tells the user. False when there was none. */
@@ -125,11 +109,10 @@ registerPendingWrites({
 
 export type CheckoutCards = ReturnType<typeof createCards>;
 
-function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: boolean) {
-  const openedOn = today();
+function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
   const cards = atom<readonly Card[]>(
-    opened.map((orderData) => ({
-      orderData,
+    loaded.map((card) => ({
+      orderData: openCard(card, today()),
       state: 'ready',
       answer: null,
       answerFor: 'checkout',
@@ -143,6 +126,7 @@ function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: b
   const submitted = new Set<Id>();
   /** Products whose update has failed: the service may hold other quantities than the card shows. */
   const unsure = new Map<Id, Set<number>>();
+  let isCartOutdated = false;
 
   const cardOf = (id: Id) => cards.get().find(({ orderData }) => orderData.sessionId === id);
 
@@ -187,12 +171,8 @@ function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: b
     return 'accepted';
   }
 
-  const isMissedDay = ({ orderData }: Card) => isMissed(orderData, openedOn, today());
-
   async function validate(id: Id, from: Asker): Promise<Verdict> {
-    const shown = cardOf(id);
-    if (shown && isMissedDay(shown)) return 'missed';
-    for (const product of shown?.orderData.products ?? []) {
+    for (const product of cardOf(id)?.orderData.products ?? []) {
       if (!unsure.get(id)?.has(product.productId)) continue;
       const sent = await sendLine(id, product.productId, ownQuantities(product));
       if (sent !== 'accepted') return sent;
@@ -264,8 +244,6 @@ function createCards(unitId: Id, opened: readonly OrderData[], isCartOutdated: b
     cardOf,
     /** Whether the cart has to load again. */
     isCartOutdated: () => isCartOutdated,
-    /** Whether the cards have to load again, as a delivery day has passed. */
-    hasMissedDay: () => cards.get().some((card) => card.state !== 'done' && isMissedDay(card)),
 
     /** Does nothing from the release of a swipe until the card is ready again. */
     changeValue(id: Id, entries: Partial<Entries>) {

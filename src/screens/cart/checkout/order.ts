@@ -42,15 +42,6 @@ export const openCard = (card: CheckoutCard, today: Day): OrderData => ({
   bypassBudget: false,
 });
 
-/** A card that has loaded again keeps what the user has entered, but for a day that is no longer offered. */
-export function reopenCard(card: CheckoutCard, former: OrderData, today: Day): OrderData {
-  const data = { ...former, ...card, products: card.products ?? [] };
-  const isOffered = offeredDays(card).some((day) => day.isSame(data.deliveryDate));
-  return data.showCustomPicker && !isOffered
-    ? { ...data, ...withMethod(card, data.deliveryType, today) }
-    : data;
-}
-
 const methodOf = (card: CheckoutCard, name: string) =>
   card.deliveryMethods?.find((method) => method.localizedDeliveryMethodName === name);
 
@@ -99,10 +90,6 @@ export const isClean = (answer: CheckoutValidation) =>
 /** A day that could be chosen freely, and has passed since, becomes today. */
 export const notPast = ({ deliveryDate, showCustomPicker }: OrderData, today: Day): Partial<Entries> =>
   !showCustomPicker && deliveryDate?.isBefore(today) ? { deliveryDate: today } : {};
-
-/** Whether the chosen one of the offered days has passed. Those just loaded hold, even if the device's date is ahead. */
-export const isMissed = ({ deliveryDate, showCustomPicker }: OrderData, loaded: Day, today: Day) =>
-  showCustomPicker && loaded.isBefore(today) && deliveryDate?.isBefore(today) === true;
 
 const findingsOf = ({ orderValidationResults }: CheckoutValidation) =>
   (orderValidationResults ?? []).flatMap(({ orderValidationResultType, problemProductIds }) =>

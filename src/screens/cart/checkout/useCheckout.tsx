@@ -6,10 +6,8 @@ import { useConfirm } from '#/components/layers/Dialog';
 import { usePortal } from '#/components/layers/Overlay';
 import { navigation } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
-import { useOnReturn } from '#/components/useOnReturn';
 import { atom, useAtom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
-import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
 import { released } from '#/foundation/touch';
 import { getAccountIds } from '#/store/accounts';
@@ -17,7 +15,6 @@ import { isOnline, whenOnline } from '#/store/online';
 import { fetchCheckoutInfo } from '#/store/shoppingCartActions';
 import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
-import { a11yLabel } from '#/texts/labels';
 
 import { Card, CheckoutCards, isUnderWay, settled, startVisit, SWIPE_WAIT } from './checkoutCards';
 import { ConfirmValidations } from './ConfirmValidations';
@@ -44,20 +41,11 @@ export function useCheckout() {
     const answer = await run('cards', fetchCheckoutInfo(unitId, getAccountIds().join(',')));
     if (!answer) return;
     setLoading(false);
-    if (answer.ok) setVisit(startVisit(unitId, answer.data, visit));
+    if (answer.ok) setVisit(startVisit(unitId, answer.data));
     else toastFailure();
   });
   const mount = useEffectEvent(load);
   useEffect(() => void mount(), []);
-
-  /** The service offers other delivery days now. */
-  function renew() {
-    toast.error(a11yLabel('deliveryDayHasPassed'));
-    return load();
-  }
-  useOnReturn(() => {
-    if (visit?.hasMissedDay()) void renew();
-  });
 
   const confirmSpecialOrder = () =>
     new Promise<boolean>((resolve) => {
@@ -92,7 +80,6 @@ export function useCheckout() {
     if (!isInFront()) return;
     if (verdict === 'changed') tellOfChange();
     if (verdict === 'failed' || verdict === 'changed') return cards.validateFail(sessionId);
-    if (verdict === 'missed') return renew();
     if (verdict === 'unchecked') return void confirm(stockCheckWarning());
     if (verdict === 'unknown') {
       tellOfUnknownCard(sessionId);

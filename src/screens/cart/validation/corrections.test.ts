@@ -27,7 +27,6 @@ const host = {
   isInFront: () => isInFront,
   onUnknownCard: jest.fn(),
   onEmptyCard: jest.fn(),
-  onMissedDay: jest.fn(),
   onUnchecked: jest.fn(),
 };
 
@@ -126,35 +125,6 @@ test('a day that has passed while the checkout was open becomes today', async ()
   void corrections.swipe();
   await wait();
   expect(service.day).toBe(`${today().format('YYYY-MM-DD')}T00:00:00`);
-});
-
-test('an offered day that has passed is not ordered, and the cards that load again keep the entries', async () => {
-  const offering = (day: string): CheckoutCard => ({
-    ...card,
-    deliveryMethods: [{ ...card.deliveryMethods![0]!, allowDateSelectionFlag: false }],
-    deliveryDates: [day],
-  });
-  const later = (days: number) => today().add(days, 'day').format('YYYY-MM-DD');
-  visit = startVisit(7, [offering(later(1))]);
-  visit.changeValue('card', { poNumber: 'PO-77' });
-  corrections = createCorrections(visit, 'card', host);
-  void visit.validate('card', 'checkout');
-  await wait();
-  jest.setSystemTime(Date.now() + 2 * 86_400_000);
-  for (const act of [() => corrections.swipe(), () => enter(2)]) {
-    void act();
-    await wait();
-  }
-  expect([service.orders, host.onMissedDay.mock.calls.length, visit.hasMissedDay()]).toEqual([[], 2, true]);
-
-  // A device whose date is ahead finds the offered day past at once, and still has to be able to order.
-  for (const day of [later(1), later(-1)]) {
-    visit = startVisit(7, [offering(day)], visit);
-    expect(visit.cardOf('card')?.orderData.poNumber).toBe('PO-77');
-    const validated = visit.validate('card', 'checkout');
-    await wait();
-    expect(await validated).toBe('clean');
-  }
 });
 
 test('the cart loads again after a card that the service does not know', async () => {

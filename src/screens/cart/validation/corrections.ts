@@ -18,7 +18,6 @@ import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 type Host = {
   isInFront: () => boolean;
   onUnknownCard: () => void;
-  onMissedDay: () => void;
   onEmptyCard: () => void;
   onUnchecked: () => void;
 };
@@ -115,7 +114,6 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   /** Problems are on the screen by now. */
   function tellOf(ending: Exclude<Ending, 'placed'>) {
     if (ending === 'unknown') host.onUnknownCard();
-    else if (ending === 'missed') host.onMissedDay();
     else if (ending === 'unchecked') host.onUnchecked();
     else if (ending === 'failed') tellOfFailure();
     else if (ending === 'changed') tellOfChange();

@@ -40,7 +40,6 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
     createCorrections(visit, sessionId, {
       isInFront,
       onEmptyCard: closeWithoutCard,
-      onMissedDay: () => close({ withCheckout: false }), // the checkout loads its cards again, and tells why
       onUnchecked: () => void confirm(stockCheckWarning()),
       onUnknownCard() {
         tellOfUnknownCard(sessionId);
