@@ -5,7 +5,7 @@ import { isReasonGiven, problemRows, reasonSent } from './findings';
 const products = [1, 2, 3].map((productId) => ({ productId, accountId: 9 }));
 
 test.each([
-  { name: 'only named products, in the order of the card', named: [[3], [1, 3]], rows: '1:1 3:2' },
+  { name: 'only named products, in the order of the card', named: [[3], [1, '3']], rows: '1:1 3:2' },
   { name: 'a result on the whole order lists all', named: [[], [2]], rows: '1:0 2:1 3:0' },
   { name: 'so does one without a list', named: [null], rows: '1:0 2:0 3:0' },
   {
@@ -17,8 +17,8 @@ test.each([
 ])('problem rows: $name', ({ named, isRebuilt = false, rows }) => {
   const answer = {
     orderValidationResults: named.map((problemProductIds) => ({ problemProductIds })),
-    checkoutValidationItems: [{ productId: 1 }, { productId: 3 }],
-  } as CheckoutValidation;
+    checkoutValidationItems: [{ productId: 1 }, { productId: '3' }],
+  } as unknown as CheckoutValidation;
   const listed = problemRows(products, answer, isRebuilt);
   expect(listed.map((row) => `${row.productId}:${row.errorsData.length}`).join(' ')).toBe(rows);
 });

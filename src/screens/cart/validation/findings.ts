@@ -1,6 +1,7 @@
 import type { CheckoutValidation, OrderValidationResult } from '#/api/checkout';
 import type { CatalogProduct } from '#/api/products';
 import { dayOf } from '#/foundation/day';
+import { sameId } from '#/foundation/sameId';
 import { unitLabel } from '#/ordering/productRow';
 import { translate } from '#/texts';
 
@@ -25,9 +26,9 @@ export function problemRows(
   const held = isRebuilt ? answer?.checkoutValidationItems : null;
   return products.flatMap((product) => {
     const errorsData = (answer?.orderValidationResults ?? []).flatMap((result) =>
-      (result.problemProductIds ?? []).filter((id) => id === product.productId).map(() => result),
+      (result.problemProductIds ?? []).filter((id) => sameId(id, product.productId)).map(() => result),
     );
-    const isHeld = held?.some(({ productId }) => productId === product.productId) ?? true;
+    const isHeld = held?.some(({ productId }) => sameId(productId, product.productId)) ?? true;
     return isHeld && (listsAll || errorsData.length > 0) ? [{ ...product, errorsData }] : [];
   });
 }
