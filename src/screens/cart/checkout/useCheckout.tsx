@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { Id } from '#/api/endpoint';
@@ -20,13 +21,12 @@ import { Card, CheckoutCards, isUnderWay, settled, startVisit, SWIPE_WAIT } from
 import { ConfirmValidations } from './ConfirmValidations';
 import { stockCheckWarning, tellOfChange, tellOfUnknownCard } from './notices';
 import type { Entries } from './order';
-import { useFrontCheck } from './useFrontCheck';
 
 const noCards = atom<readonly Card[]>([]);
 
 export function useCheckout() {
   const goBack = useGoBack();
-  const isInFront = useFrontCheck();
+  const { isFocused: isInFront } = useNavigation();
   const run = useRequest();
   const unitId = useUnitId();
   const confirm = useConfirm();

@@ -1,4 +1,4 @@
-import { StackActions } from '@react-navigation/native';
+import { StackActions, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import { useConfirm } from '#/components/layers/Dialog';
@@ -9,13 +9,12 @@ import { isTablet } from '#/foundation/device';
 
 import type { Card, CheckoutCards } from '../checkout/checkoutCards';
 import { stockCheckWarning, tellOfUnknownCard } from '../checkout/notices';
-import { useFrontCheck } from '../checkout/useFrontCheck';
 import { createCorrections } from './corrections';
 import { isReasonGiven, problemRows } from './findings';
 
 export function useValidations(visit: CheckoutCards, opened: Card) {
   const { sessionId } = opened.orderData;
-  const isInFront = useFrontCheck();
+  const { isFocused: isInFront } = useNavigation();
   const { run } = useBusy();
   const confirm = useStableCallback(useConfirm());
   const cards = useAtom(visit.cards);
