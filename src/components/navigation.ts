@@ -61,7 +61,6 @@ type ProductsParams = {
   id: number;
   /** The level whose products are listed, or the level that unassigned items are chosen for. */
   item: ListedLevel;
-  isTakingInventory: boolean;
   /** Products of Unassigned are chosen and assigned to `item`. */
   isMovingFromUnassigned?: boolean;
   /** All products of one group of that search's results. */
@@ -75,7 +74,6 @@ type ProductsParams = {
 type RemovalParams = { data: readonly ProductRow[]; searchText: string };
 
 type AreaPlaceSearchParams = {
-  isTakingInventory: boolean;
   /** Searches the whole unit, not only the open level. */
   fromMain?: boolean;
   /** Begins with a spoken or a scanned text. */
@@ -184,14 +182,14 @@ export type StackParams = {
   EntrySplash: undefined;
   UnitSwitch: { title?: string } | undefined;
   /** Shows the level that the user has opened. */
-  Classifications: { isTakingInventory: boolean };
+  Classifications: undefined;
   Products: ProductsParams;
   TakeReminder: undefined;
-  MoveProduct: { productDetails: ProductRow; isTakingInventory: boolean; syncsAfterMove?: boolean };
+  MoveProduct: { productDetails: ProductRow; syncsAfterMove?: boolean };
   /** For the level that is to hold the item; or for a receipt, whose editor finds it in its parameter `offCatalogItem`. */
   AddOffCatalogItem: { classificationDetails: ListedLevel } | { fromScreen: 'Receving'; customSKU: string };
   CloseInventory: undefined;
-  InvnetoryGlobalSearch: { isTakingInventory: boolean };
+  InvnetoryGlobalSearch: undefined;
   AreaPlaceSearch: AreaPlaceSearchParams;
   RemoveInventory: RemovalParams;
   SSOWebView: { url: string; refusals: number };

@@ -49,7 +49,7 @@ walk('someone finds, moves, removes and adds a product, sets the reminder and cl
     [3, 1].map((caseInventoryCount) => ({ caseInventoryCount, unixTimeStamp: 0 })),
   );
 
-  act(() => navigation.navigate('InvnetoryGlobalSearch', { isTakingInventory: true }));
+  act(() => navigation.navigate('InvnetoryGlobalSearch'));
   await device.type('Search items', barcode);
   await device.press(/Top shelf/);
   await device.see('1 item');

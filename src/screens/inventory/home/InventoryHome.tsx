@@ -32,8 +32,6 @@ import { useRemoveMode } from './useRemoveMode';
 import { Week } from './Week';
 
 const phone = { reportsUnsentCounts: true, renewsSummary: false };
-/** Whatever the device holds can be counted, also while the service tells nothing of the inventory's state. */
-const isTakingInventory = true;
 
 /** The entry to inventory taking on phones: how far the count has come, the week, and the unit's locations. */
 export function InventoryHome() {
@@ -48,8 +46,8 @@ export function InventoryHome() {
 
   async function openLocation(item: LocationRow) {
     if (!(await open(item))) return;
-    if (item.classificationId === 0) navigation.navigate('Products', { id: 0, item, isTakingInventory });
-    else navigation.navigate('Classifications', { isTakingInventory });
+    if (item.classificationId === 0) navigation.navigate('Products', { id: 0, item });
+    else navigation.navigate('Classifications');
   }
 
   const isShown = locations !== null && !isRemoving;
@@ -68,7 +66,7 @@ export function InventoryHome() {
           initialNumToRender={10}
           ListHeaderComponent={
             <View style={styles.status}>
-              {locations && <Search isRemoving={isRemoving} isTakingInventory={isTakingInventory} />}
+              {locations && <Search isRemoving={isRemoving} />}
               {locations && may('TAKE_INVENTORY') && <Boxes locations={locations} />}
               <Week session={session} />
               {locations && (
@@ -100,7 +98,7 @@ export function InventoryHome() {
               item={item}
               isCompleted={isComplete(item)}
               classification={insideLine(translate(item.childClassificationCount > 1 ? 'Areas' : 'area'))}
-              isTakingInventory={isTakingInventory}
+              isTakingInventory
               showHorizontalDots={may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL')}
               onPressDots={() => levels.openMenu(item)}
               onCardPress={(row) => void openLocation(row)}
@@ -117,12 +115,9 @@ export function InventoryHome() {
   );
 }
 
-type SearchProps = { isRemoving: boolean; isTakingInventory: boolean };
-
 /** Leads to the search over all locations; while removing, to those that end in a removal. */
-function Search({ isRemoving, isTakingInventory }: SearchProps) {
-  const searchAll = (how = {}) =>
-    navigation.navigate('AreaPlaceSearch', { isTakingInventory, fromMain: true, ...how });
+function Search({ isRemoving }: { isRemoving: boolean }) {
+  const searchAll = (how = {}) => navigation.navigate('AreaPlaceSearch', { fromMain: true, ...how });
   const { onPressText, onPressMic, onPressScan } = isRemoving
     ? removalSearches
     : {

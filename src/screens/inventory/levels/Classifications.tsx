@@ -1,10 +1,9 @@
-import { RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated } from 'react-native';
 
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { useTapCover } from '#/components/layers/TapCover';
-import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { openDb } from '#/offline/db';
@@ -39,7 +38,6 @@ export function Classifications() {
 }
 
 function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind }) {
-  const { isTakingInventory } = useRoute<RouteProp<StackParams, 'Classifications'>>().params;
   const navigation = useNavigation();
   const may = useRights();
   const { up, leave, open } = useLevelPath();
@@ -52,7 +50,7 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
   const levels = useLevelActions({ kind: childKind, rows: cards ?? [], parent: level });
   const products = useProductRows(level.classificationId, phoneRules.level);
   const { rows, tab, counts, order, text, selectTab, sort, search, clear, hasMore, more } = products;
-  const items = useItemActions({ isTakingInventory, download: 'behind' });
+  const items = useItemActions({ download: 'behind' });
   const hasCards = Boolean(cards?.length);
 
   // The box of a level with cards searches elsewhere: nobody could end a search of its own products.
@@ -82,7 +80,6 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
         navigation.navigate('Products', {
           id: level.classificationId,
           item: level,
-          isTakingInventory,
           isMovingFromUnassigned: true,
         }),
     },
@@ -96,7 +93,6 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
         floating={floating}
         onOpen={(by) =>
           navigation.navigate('AreaPlaceSearch', {
-            isTakingInventory,
             micPressed: by === 'mic',
             scanPressed: by === 'scan',
           })
@@ -135,7 +131,6 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
           <ProductList
             key={level.classificationId}
             products={products}
-            isTakingInventory={isTakingInventory}
             onMore={may('MANAGE_INVENTORY_LIST') ? items.openMenu : undefined}
             pagesByScrolling={!hasCards}
             hasEmptyText={!hasCards}
@@ -147,12 +142,11 @@ function Level({ level, childKind }: { level: LocationRow; childKind: LevelKind 
                   <LevelCards
                     kind={childKind}
                     rows={cards}
-                    isTakingInventory={isTakingInventory}
                     onOpen={(row) => void open(row)}
                     onMenu={levels.openMenu}
                   />
                 ) : (
-                  isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />
+                  <CountTabs {...{ tab, counts, selectTab }} />
                 )}
                 <ListLine
                   right={

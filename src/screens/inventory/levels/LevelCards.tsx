@@ -13,13 +13,12 @@ import type { LevelKind } from './useLevelPath';
 type LevelCardsProps = {
   kind: LevelKind;
   rows: readonly LocationRow[];
-  isTakingInventory: boolean;
   onOpen: (row: LocationRow) => void;
   onMenu: (row: LocationRow) => void;
 };
 
 /** The areas of a location, or the places below. */
-export function LevelCards({ kind, rows, isTakingInventory, onOpen, onMenu }: LevelCardsProps) {
+export function LevelCards({ kind, rows, onOpen, onMenu }: LevelCardsProps) {
   const may = useRights();
   return (
     <View style={styles.cards}>
@@ -33,7 +32,7 @@ export function LevelCards({ kind, rows, isTakingInventory, onOpen, onMenu }: Le
           isCompleted={isComplete(row)}
           classification={insideLine(translate(row.childClassificationCount > 1 ? 'Places' : 'place'))}
           isPlaceCard={kind === 'place'}
-          isTakingInventory={isTakingInventory}
+          isTakingInventory
           showHorizontalDots={may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL')}
           onCardPress={onOpen}
           onPressDots={() => onMenu(row)}

@@ -23,11 +23,9 @@ const lines = {
 
 /** Moves a product on phones: first where to, then how much of it. */
 export function MoveProduct() {
-  const { productDetails, isTakingInventory, syncsAfterMove } =
-    useRoute<RouteProp<StackParams, 'MoveProduct'>>().params;
+  const { productDetails, syncsAfterMove } = useRoute<RouteProp<StackParams, 'MoveProduct'>>().params;
   const onClose = useGoBack();
   const move = useMove([productDetails], {
-    isTakingInventory,
     checksUnassigned: false,
     closesAtOnce: false,
     lines,

@@ -5,7 +5,7 @@ import { FieldList } from '#/components/fields/FieldList';
 import { FormButtons } from '#/components/fields/FormButtons';
 import { isTablet } from '#/foundation/device';
 import { colors, textBold } from '#/foundation/theme';
-import { countColumns, isWeighed, kindsShown } from '#/offline/counts';
+import { isWeighed, kindsShown } from '#/offline/counts';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
 import { placeKey } from '#/offline/unsent';
@@ -52,11 +52,8 @@ export function MoveQuantities({ move }: { move: Move }) {
 type QuantityProps = { move: Move; row: ProductRow; kind: CountKind; isByWeight: boolean };
 
 function Quantity({ move, row, kind, isByWeight }: QuantityProps) {
-  const { isTakingInventory } = move;
   const { unit, lastClosed } = countUnits[kind];
-  const count = row[countColumns[kind]] ?? 0;
   const quantity = move.quantities[quantityKey(row, kind)] ?? null;
-  const shown = isTakingInventory ? `${translate('prevQtyShort')} ${row[lastClosed] ?? 0}` : count;
   const name = countName(row, kind);
   return (
     <View>
@@ -64,20 +61,16 @@ function Quantity({ move, row, kind, isByWeight }: QuantityProps) {
         name={name}
         value={quantity}
         minusDisabledOnZero
-        isEditable={isTakingInventory}
-        addDisabled={!isTakingInventory && (quantity ?? 0) >= count}
         placeholder={isByWeight ? translate('lbs') : undefined}
-        beside={`${shown} ${row[unit] ?? ''}`}
+        beside={`${translate('prevQtyShort')} ${row[lastClosed] ?? 0} ${row[unit] ?? ''}`}
         onEdit={(change) => move.edit(row, kind, change)}
       />
-      {isTakingInventory && (
-        <TextLink
-          style={styles.link}
-          text={translate('SelectAll')}
-          name={`${name}, ${translate('SelectAll')}`}
-          onPress={() => move.selectAll(row, kind)}
-        />
-      )}
+      <TextLink
+        style={styles.link}
+        text={translate('SelectAll')}
+        name={`${name}, ${translate('SelectAll')}`}
+        onPress={() => move.selectAll(row, kind)}
+      />
     </View>
   );
 }

@@ -29,8 +29,6 @@ import { isQuantity, nextQuantity, Quantities, quantityKey } from './quantities'
 import { useTargetTree } from './TargetTree';
 
 type MoveRules = {
-  /** Otherwise nothing can be typed, and plus stops at the count. */
-  isTakingInventory: boolean;
   /** Does the fiscal check come before a move to Unassigned, too? */
   checksUnassigned: boolean;
   /** Closes as soon as the move is sent or can't be; otherwise only when it is done. */
@@ -44,7 +42,7 @@ type MoveRules = {
 
 /** Moves products of one level to another. `chosen` only names them: their counts are the device's. */
 export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
-  const { isTakingInventory, lines, onClose } = rules;
+  const { lines, onClose } = rules;
   const confirm = useConfirm();
   const tree = useTargetTree();
   const [target, setTarget] = useState<LocationRow | null>(null);
@@ -113,8 +111,7 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
     const line = lines?.[typeof change === 'string' ? 'pressed' : 'typed'];
     if (line) logConsolesOnCrashlytics(line);
     const key = quantityKey(row, kind);
-    const most = isTakingInventory ? Infinity : (row[countColumns[kind]] ?? 0);
-    setQuantities((now) => ({ ...now, [key]: nextQuantity(now[key], change, most) }));
+    setQuantities((now) => ({ ...now, [key]: nextQuantity(now[key], change) }));
     return true;
   });
 
@@ -131,7 +128,6 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
         ? `${translate('moveTo')} ${name}`
         : translate('moveToUnassigned'),
     quantities,
-    isTakingInventory,
 
     /** Unassigned takes a product whole: there is no quantity to set. */
     choose(level: LocationRow) {

@@ -16,7 +16,7 @@ import { ProductList } from './ProductList';
 import { phoneRules, useProductRows } from './useProductRows';
 
 /** Chooses products of Unassigned for a location, area or place. */
-export function AssignItems({ item, isTakingInventory }: StackParams['Products']) {
+export function AssignItems({ item }: StackParams['Products']) {
   const goBack = useGoBack();
   const { run } = useBusy();
   const isOpened = useOpening();
@@ -37,7 +37,6 @@ export function AssignItems({ item, isTakingInventory }: StackParams['Products']
         <ProductList
           products={products}
           rows={isFiltered ? rows.filter(({ productId }) => chosen.has(productId)) : rows}
-          isTakingInventory={isTakingInventory}
           onToggle={toggle}
           pagesByScrolling={!isFiltered}
           search={(offset) => <InventorySearchBox floating={offset} onSearch={search} onClear={clear} />}

@@ -13,7 +13,6 @@ import { CountingProps, ProductCounts } from './ProductCounts';
 import { lastClosed, ProductInfo } from './ProductInfo';
 
 type PhoneProductProps = CountingProps & {
-  isTakingInventory: boolean;
   onMore?: (row: ProductRow) => void;
   /** Selects or deselects the product. */
   onToggle?: (row: ProductRow) => void;
@@ -21,19 +20,11 @@ type PhoneProductProps = CountingProps & {
 };
 
 /** A product as phones list and count it. Only its own count, or another place in the list, re-renders it. */
-export const PhoneProduct = memo(function PhoneProduct({
-  row,
-  isTakingInventory,
-  ...props
-}: PhoneProductProps) {
-  const { onMore, onToggle, isChosen = false } = props;
+export const PhoneProduct = memo(function PhoneProduct(props: PhoneProductProps) {
+  const { row, onMore, onToggle, isChosen = false } = props;
   const login = useLoginInfo();
   const info = (
-    <ProductInfo
-      row={row}
-      notes={[lastClosed(row, login, isTakingInventory)]}
-      onMenu={onMore && (() => onMore(row))}
-    />
+    <ProductInfo row={row} notes={[lastClosed(row, login, true)]} onMenu={onMore && (() => onMore(row))} />
   );
   return (
     <ProductCard isChosen={isChosen}>
@@ -51,12 +42,10 @@ export const PhoneProduct = memo(function PhoneProduct({
       ) : (
         info
       )}
-      {isTakingInventory && (
-        <View style={styles.counts}>
-          <Text style={styles.label}>{`${translate('NewQty')}:`}</Text>
-          <ProductCounts {...props} row={row} form="phone" />
-        </View>
-      )}
+      <View style={styles.counts}>
+        <Text style={styles.label}>{`${translate('NewQty')}:`}</Text>
+        <ProductCounts {...props} form="phone" />
+      </View>
     </ProductCard>
   );
 });

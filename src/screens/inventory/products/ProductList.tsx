@@ -14,7 +14,6 @@ type ProductListProps = {
   products: ProductRows;
   /** Where fewer are shown than the list holds. */
   rows?: readonly ProductRow[];
-  isTakingInventory: boolean;
   onMore?: (row: ProductRow) => void;
   onToggle?: (row: ProductRow) => void;
   /** Renders the search box, given the scroll offset that moves it. */
@@ -27,7 +26,7 @@ type ProductListProps = {
 };
 
 /** The products of a phone screen in one list, whatever else stands above them: only rows in view are rendered. */
-export function ProductList({ products, isTakingInventory, ...props }: ProductListProps) {
+export function ProductList({ products, ...props }: ProductListProps) {
   const { chosen, tab, edit, enter, leave } = products;
   const { onMore, onToggle, hasEmptyText = true } = props;
   const rows = props.rows ?? products.rows;
@@ -44,7 +43,6 @@ export function ProductList({ products, isTakingInventory, ...props }: ProductLi
           <PhoneProduct
             row={item}
             index={index}
-            isTakingInventory={isTakingInventory}
             canEmpty={tab === 2}
             isChosen={chosen.has(item.productId)}
             {...{ edit, enter, leave, onMore, onToggle }}

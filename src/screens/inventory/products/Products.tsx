@@ -28,7 +28,7 @@ export function Products() {
   return params.isMovingFromUnassigned ? <AssignItems {...params} /> : <LevelProducts {...params} />;
 }
 
-function LevelProducts({ id, item, isTakingInventory, productData, searchedText, ...params }: Params) {
+function LevelProducts({ id, item, productData, searchedText, ...params }: Params) {
   const isGroup = params.fromAreaPlaceSearch === true || productData !== undefined;
   const navigation = useNavigation();
   const may = useRights();
@@ -44,7 +44,6 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
 
   const uploadsFirst = useRef(false);
   const { openMenu, element } = useItemActions({
-    isTakingInventory,
     download: 'awaited',
     onAnswer(result) {
       uploadsFirst.current = result === 'refused';
@@ -74,7 +73,6 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
       {isOpened && (
         <ProductList
           products={products}
-          isTakingInventory={isTakingInventory}
           onMore={may('MANAGE_INVENTORY_LIST') ? openMenu : undefined}
           pagesByScrolling
           search={(offset) => (
@@ -90,11 +88,8 @@ function LevelProducts({ id, item, isTakingInventory, productData, searchedText,
               <ListLine right={count} />
             ) : (
               <>
-                {isTakingInventory && <CountTabs {...{ tab, counts, selectTab }} />}
-                <ListLine
-                  left={!isTakingInventory && count}
-                  right={<SortLink {...{ tab, order, sort }} count={rows.length} />}
-                />
+                <CountTabs {...{ tab, counts, selectTab }} />
+                <ListLine right={<SortLink {...{ tab, order, sort }} count={rows.length} />} />
               </>
             )
           }

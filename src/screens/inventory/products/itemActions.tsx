@@ -22,7 +22,6 @@ import {
 import { removeItemsText } from '../confirmTexts';
 
 type Options = {
-  isTakingInventory: boolean;
   /** Whether the user waits for the inventory to be downloaded again. */
   download: 'awaited' | 'behind';
   /**
@@ -40,7 +39,7 @@ const listLines = { done: ['Delete product after delete product success'] };
 
 /** The menu of a product on phones: move it to another level, or delete it. */
 export function useItemActions(options: Options) {
-  const { isTakingInventory, download, offline = 'banner', syncsAfterMove, onAnswer } = options;
+  const { download, offline = 'banner', syncsAfterMove, onAnswer } = options;
   const lines: Options['lines'] = options.lines ?? listLines;
   const [chosen, setChosen] = useState<ProductRow | null>(null);
   const confirm = useConfirm();
@@ -48,7 +47,7 @@ export function useItemActions(options: Options) {
   function move(productDetails: ProductRow) {
     if (!requireSync()) return;
     void flushCounts();
-    navigation.navigate('MoveProduct', { productDetails, isTakingInventory, syncsAfterMove });
+    navigation.navigate('MoveProduct', { productDetails, syncsAfterMove });
     if (lines?.moved) logConsolesOnCrashlytics(lines.moved);
   }
 

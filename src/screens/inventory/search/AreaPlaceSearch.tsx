@@ -54,7 +54,7 @@ const itemLines = {
 /** Finds products in the whole unit, or in the open level and below it, and counts them right in the results. */
 export function AreaPlaceSearch() {
   const { params } = useRoute<RouteProp<StackParams, 'AreaPlaceSearch'>>();
-  const { isTakingInventory, fromMain, micPressed, scanPressed } = params;
+  const { fromMain, micPressed, scanPressed } = params;
   const goBack = useGoBack();
   const may = useRights();
   const open = useLevelPath();
@@ -72,7 +72,6 @@ export function AreaPlaceSearch() {
   });
 
   const { openMenu, element } = useItemActions({
-    isTakingInventory,
     download: 'awaited',
     offline: 'toast',
     lines: itemLines,
@@ -90,7 +89,6 @@ export function AreaPlaceSearch() {
     navigation.navigate('Products', {
       id: classificationId,
       item: { classificationId, classificationName },
-      isTakingInventory,
       fromAreaPlaceSearch: true,
     });
 
@@ -98,7 +96,7 @@ export function AreaPlaceSearch() {
     'title' in line ? (
       <TextLink isInline style={styles.title} text={line.title} onPress={() => openLocation(line.row)} />
     ) : (
-      <PhoneProduct row={line.row} index={line.index} canEmpty {...{ isTakingInventory, edit, onMore }} />
+      <PhoneProduct row={line.row} index={line.index} canEmpty {...{ edit, onMore }} />
     );
 
   return (

@@ -1,11 +1,10 @@
-import { RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { Header } from '#/components/frames/Header';
-import { navigation, StackParams } from '#/components/navigation';
+import { navigation } from '#/components/navigation';
 import { ProductFacts, ProductPicture, ProductRow as Row } from '#/components/products/ProductCells';
 import { useGoBack } from '#/components/useGoBack';
 import { colors, normalize } from '#/foundation/theme';
@@ -24,7 +23,6 @@ const rules: SearchRules = { minLength: 1, order: 'sequence' };
 
 /** Lists the products of the whole unit that a text finds; each leads to where it is counted. */
 export function InventorySearch() {
-  const { isTakingInventory } = useRoute<RouteProp<StackParams, 'InvnetoryGlobalSearch'>>().params;
   const goBack = useGoBack();
   const [text, setText] = useState('');
   const { rows, matched, more } = useSearchHits(null, text, rules);
@@ -34,7 +32,6 @@ export function InventorySearch() {
       id: row.classificationId,
       item: row,
       productData: [row],
-      isTakingInventory,
       searchedText: matched,
     });
 

@@ -35,7 +35,6 @@ type LevelPaneProps = {
   open: OpenLevel;
   columns: Columns;
   week: FiscalWeek | null;
-  isTakingInventory: boolean;
   isGridView: boolean;
   setIsGridView: (isGridView: boolean) => void;
   onLevelMenu: (level: LocationRow) => void;
@@ -67,7 +66,6 @@ function Level({
   week,
   isGridView,
   setIsGridView,
-  isTakingInventory,
   onLevelMenu,
 }: LevelPaneProps & { products: ProductRows }) {
   const { level, childKind } = open;
@@ -76,7 +74,7 @@ function Level({
   const [groupedText, setGroupedText] = useState('');
   const [searchesEnded, setSearchesEnded] = useState(0);
   const search = useSearchText(onSearch, { delay: 0, minLength: shortestSearch });
-  const items = useRowActions({ isTakingInventory, onDone: afterChange });
+  const items = useRowActions(afterChange);
 
   function onSearch(text: string) {
     if (text !== '' && text.length < shortestSearch) return;
@@ -106,7 +104,7 @@ function Level({
   }
 
   const listsProducts = open.showsProducts && !groupedText;
-  const tabs = isTakingInventory && (
+  const tabs = (
     <View {...leavesFocus}>
       <Tabs
         counts={products.counts}
@@ -121,7 +119,6 @@ function Level({
   const subLevels = {
     data: open.children,
     kind: childKind,
-    isTakingInventory,
     onCardPress: open.openChild,
     onMorePress: onLevelMenu,
   };
@@ -143,24 +140,19 @@ function Level({
       <View style={styles.tools}>
         {listsProducts && !isGridView && tabs}
         <View style={styles.toolbar}>
-          <LevelToolbar
-            key={searchesEnded}
-            {...{ search, columns, isGridView, isTakingInventory }}
-            hasColumns={listsProducts}
-          />
+          <LevelToolbar key={searchesEnded} {...{ search, columns, isGridView }} hasColumns={listsProducts} />
         </View>
       </View>
       {groupedText ? (
         <GroupedSearchView
           levelId={level?.classificationId ?? null}
           text={groupedText}
-          isTakingInventory={isTakingInventory}
           onOpenGroup={openGroup}
           selectProd={items.openMenu}
         />
       ) : isGridView ? (
         <ProductsCardView
-          {...{ isTakingInventory, tabs, childKind }}
+          {...{ tabs, childKind }}
           products={level && products}
           above={open.shown !== 'unassigned' && <ClassificationsCardView {...subLevels} />}
           openSortModal={() => setIsSorting(true)}
@@ -168,7 +160,7 @@ function Level({
         />
       ) : listsProducts ? (
         <LevelTable
-          {...{ products, isTakingInventory }}
+          products={products}
           columnKeys={columns.keys}
           canDrag={open.shown !== 'unassigned'}
           onProductMove={items.move}

@@ -14,19 +14,12 @@ type LevelToolbarProps = {
   /** The table of products is shown. */
   hasColumns: boolean;
   isGridView: boolean;
-  isTakingInventory: boolean;
 };
 
 /** The search of the open level, and the choice of the table's columns. */
-export function LevelToolbar({
-  search,
-  columns,
-  hasColumns,
-  isGridView,
-  isTakingInventory,
-}: LevelToolbarProps) {
+export function LevelToolbar({ search, columns, hasColumns, isGridView }: LevelToolbarProps) {
   const [menu, setMenu] = useState<'searchOptions' | 'more' | 'columns' | null>(null);
-  const items = chooserItems(columns.keys, isTakingInventory);
+  const items = chooserItems(columns.keys);
   return (
     <TabToolBar
       search={search}

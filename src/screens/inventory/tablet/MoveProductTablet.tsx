@@ -14,7 +14,6 @@ import { useMove } from '../operations/useMove';
 type MoveProductTabletProps = {
   /** All of one level. */
   productsToMove: readonly ProductRow[];
-  isTakingInventory: boolean;
   closeMoveItemModal: () => void;
   /** Called long after the dialog has closed. */
   onMoved: () => void;
@@ -27,18 +26,12 @@ const lines = {
 };
 
 /** Moves products on tablets: first where to, then how much of each. */
-export function MoveProductTablet({
-  productsToMove,
-  isTakingInventory,
-  closeMoveItemModal,
-  onMoved,
-}: MoveProductTabletProps) {
+export function MoveProductTablet({ productsToMove, closeMoveItemModal, onMoved }: MoveProductTabletProps) {
   function onClose() {
     logConsolesOnCrashlytics('close move item modal - move item');
     closeMoveItemModal();
   }
   const move = useMove(productsToMove, {
-    isTakingInventory,
     checksUnassigned: true,
     closesAtOnce: true,
     lines,

@@ -1,13 +1,8 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { Button } from '#/components/controls/Button';
-import { EmptyView } from '#/components/controls/EmptyView';
-import { IconButton } from '#/components/controls/IconButton';
-import { CountRings, DaysRing } from '#/components/controls/InventoryRings';
+import { CountRings } from '#/components/controls/InventoryRings';
 import { colors, normalize, textBold, widthScale } from '#/foundation/theme';
-import { reminderDays } from '#/session/reminder';
 import { useRights } from '#/session/rights';
-import type { LocationRow } from '#/store/inventory';
 import { translate } from '#/texts';
 
 import { ClosingControls } from '../home/ClosingControls';
@@ -17,13 +12,12 @@ import { Week } from '../home/Week';
 
 type OverviewProps = {
   session: Session;
-  isTakingInventory: boolean;
   onCloseInventory: () => void;
   onSetUpReminder: () => void;
 };
 
 /** The right pane while no level is open: the week, how far the count has come, and the way to its end. */
-export function Overview({ session, isTakingInventory, ...controls }: OverviewProps) {
+export function Overview({ session, ...controls }: OverviewProps) {
   const may = useRights();
   const locations = session.locations ?? [];
   const closing = <ClosingControls hasLocations={locations.length > 0} {...controls} />;
@@ -35,49 +29,15 @@ export function Overview({ session, isTakingInventory, ...controls }: OverviewPr
         <Week session={session} />
       </View>
       <View style={styles.middle}>
-        {isTakingInventory ? (
-          <Rings locations={locations} />
-        ) : (
-          <DaysLeft summary={session.summary} onSetUpReminder={controls.onSetUpReminder} />
-        )}
-        {isTakingInventory && closing}
+        <Text role="heading" style={styles.title}>
+          {translate('inventoryInProgress').toLocaleUpperCase()}
+        </Text>
+        <View style={styles.rings}>
+          <CountRings locations={locations} />
+        </View>
+        {closing}
       </View>
     </ScrollView>
-  );
-}
-
-const Rings = ({ locations }: { locations: readonly LocationRow[] }) => (
-  <>
-    <Text role="heading" style={styles.title}>
-      {translate('inventoryInProgress').toLocaleUpperCase()}
-    </Text>
-    <View style={styles.row}>
-      <CountRings locations={locations} />
-    </View>
-  </>
-);
-
-function DaysLeft({
-  summary,
-  onSetUpReminder,
-}: Pick<Session, 'summary'> & Pick<OverviewProps, 'onSetUpReminder'>) {
-  const reminder = summary && reminderDays(summary);
-  if (!reminder)
-    return (
-      <EmptyView picture="Reminder" message={translate('setReminderMessgae')}>
-        <Button buttonText={translate('setUpReminder').toLocaleUpperCase()} onButtonPress={onSetUpReminder} />
-      </EmptyView>
-    );
-  return (
-    <>
-      <View style={styles.row}>
-        <Text role="heading" style={styles.title}>
-          {translate('TAKEINVENTORYIN')}
-        </Text>
-        <IconButton picture="HorizontalDots" name={translate('setUpReminder')} onPress={onSetUpReminder} />
-      </View>
-      <DaysRing reminder={reminder} />
-    </>
   );
 }
 
@@ -92,6 +52,6 @@ const styles = StyleSheet.create({
   },
   week: { alignItems: 'flex-end' },
   middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 32, paddingVertical: 16 },
-  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 48 },
+  rings: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 48 },
   title: textBold(18),
 });

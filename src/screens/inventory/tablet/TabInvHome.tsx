@@ -33,7 +33,6 @@ import { TitleBar } from './TitleBar';
 import { useOpenLevel } from './useOpenLevel';
 
 const tablet = { reportsUnsentCounts: false, renewsSummary: true, syncsAtOnce: true };
-const isTakingInventory = true;
 
 type Dialog = 'addMenu' | Exclude<AddEntry, 'level'> | 'closing' | 'reminder';
 
@@ -111,7 +110,7 @@ export function TabInvHome() {
       <View style={styles.body}>
         {!isRemoving && (
           <LocationsPane
-            {...{ locations, isTakingInventory, isCollapsed }}
+            {...{ locations, isCollapsed }}
             selectedLocation={shown === 'all' ? 'all' : open.location}
             showHorizontalDots={may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL')}
             onCollapse={setIsCollapsed}
@@ -122,14 +121,14 @@ export function TabInvHome() {
         )}
         {isRemoving || shown === 'overview' ? (
           <Overview
-            {...{ session, isTakingInventory }}
+            session={session}
             onCloseInventory={() => setDialog('closing')}
             onSetUpReminder={() => setDialog('reminder')}
           />
         ) : (
           <LevelPane
             key={open.visit}
-            {...{ open, columns, isTakingInventory, isGridView, setIsGridView }}
+            {...{ open, columns, isGridView, setIsGridView }}
             week={session.week}
             onLevelMenu={shownActions.openMenu}
           />

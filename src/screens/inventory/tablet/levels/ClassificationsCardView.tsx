@@ -20,7 +20,6 @@ export type SubLevelsProps = {
   data: readonly LocationRow[];
   /** What the rows are. Locations are rendered as areas. */
   kind: LevelKind;
-  isTakingInventory: boolean;
   onCardPress: (level: LocationRow) => void;
   onMorePress: (level: LocationRow) => void;
 };
@@ -44,7 +43,6 @@ export function ClassificationsCardView({ data, ...props }: SubLevelsProps) {
 function LevelCard({
   level,
   kind,
-  isTakingInventory,
   onCardPress,
   onMorePress,
 }: Omit<SubLevelsProps, 'data'> & { level: LocationRow }) {
@@ -68,29 +66,23 @@ function LevelCard({
         ))}
         <View style={styles.top}>
           <PlainPicture picture="DraggableDots" edge={normalize(14)} />
-          {isTakingInventory && (
-            <>
-              <View style={[styles.dot, isDone && styles.complete]} />
-              <Text style={[styles.status, isDone && styles.completeText]}>
-                {translate(isDone ? 'COMPLETED' : 'INPROGRESS')}
-              </Text>
-            </>
-          )}
+          <View style={[styles.dot, isDone && styles.complete]} />
+          <Text style={[styles.status, isDone && styles.completeText]}>
+            {translate(isDone ? 'COMPLETED' : 'INPROGRESS')}
+          </Text>
         </View>
         <View style={styles.body}>
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
           <Text style={shared.cellText}>{inside + itemsInsideLine(all)}</Text>
-          {isTakingInventory && (
-            <ProgressBar
-              progress={done}
-              total={all}
-              label={translate('ItemsCounted').toLocaleUpperCase()}
-              filledStyle={isDone && styles.complete}
-              unfilledStyle={styles.unfilled}
-            />
-          )}
+          <ProgressBar
+            progress={done}
+            total={all}
+            label={translate('ItemsCounted').toLocaleUpperCase()}
+            filledStyle={isDone && styles.complete}
+            unfilledStyle={styles.unfilled}
+          />
         </View>
       </Pressable>
       {may('MANAGE_CLASSIFICATIONS_FOR_UNIT_LEVEL') && level.classificationId !== 0 && (

@@ -26,16 +26,10 @@ type ClassificationsTableViewProps = SubLevelsProps & {
 };
 
 /** What is inside the open level, as a table. */
-export function ClassificationsTableView({
-  data,
-  kind,
-  isTakingInventory,
-  levelId,
-  ...props
-}: ClassificationsTableViewProps) {
+export function ClassificationsTableView({ data, kind, levelId, ...props }: ClassificationsTableViewProps) {
   const may = useRights();
   const own = useStored(async () => (levelId === null ? null : ownItems(levelId)), [levelId]);
-  const form = { isTakingInventory, hasPlaces: kind !== 'place' };
+  const hasPlaces = kind !== 'place';
   const title = (text: string, column: keyof typeof columns) => (
     <Text style={[shared.columnTitle, columns[column]]}>{text.toLocaleUpperCase()}</Text>
   );
@@ -44,9 +38,9 @@ export function ClassificationsTableView({
       <View style={[shared.tableHead, styles.head]}>
         <View style={styles.grip} />
         {title(translate('Action'), 'action')}
-        {isTakingInventory && title(translate('Status'), 'status')}
+        {title(translate('Status'), 'status')}
         {title(translate('Name'), 'name')}
-        {form.hasPlaces && title(translate('numberOfPlaces'), 'figure')}
+        {hasPlaces && title(translate('numberOfPlaces'), 'figure')}
         {title(translate('numberOfItems'), 'figure')}
         {title(translate('Value'), 'figure')}
       </View>
@@ -54,7 +48,7 @@ export function ClassificationsTableView({
         {data.map((level, index) => (
           <View key={level.classificationId} style={styles.line}>
             <Row
-              {...{ index, ...form }}
+              {...{ index, hasPlaces }}
               name={nameOf(level)}
               places={level.childClassificationCount ?? 0}
               items={level.productProgressTarget ?? 0}
@@ -79,7 +73,7 @@ export function ClassificationsTableView({
         ))}
         {own && (
           <Row
-            {...{ ...own, ...form }}
+            {...{ ...own, hasPlaces }}
             index={data.length}
             name={titled('items')}
             places={translate('NA')}
@@ -102,12 +96,11 @@ type RowProps = {
   places: number | string;
   items: number;
   cost: number;
-  isTakingInventory: boolean;
   hasPlaces: boolean;
   onPress: () => void;
 };
 
-function Row({ index, name, places, items, cost, isTakingInventory, hasPlaces, onPress }: RowProps) {
+function Row({ index, name, places, items, cost, hasPlaces, onPress }: RowProps) {
   const cell = (text: string | number, column: keyof typeof columns) => (
     <Text numberOfLines={1} style={[shared.cellText, columns[column]]}>
       {text}
@@ -124,11 +117,9 @@ function Row({ index, name, places, items, cost, isTakingInventory, hasPlaces, o
         <PlainPicture picture="DraggableDots" edge={normalize(14)} />
       </View>
       <View style={columns.action} />
-      {isTakingInventory && (
-        <View style={columns.status}>
-          <Text style={styles.pill}>{translate('INPROGRESS')}</Text>
-        </View>
-      )}
+      <View style={columns.status}>
+        <Text style={styles.pill}>{translate('INPROGRESS')}</Text>
+      </View>
       {cell(name, 'name')}
       {hasPlaces && cell(places, 'figure')}
       {cell(items, 'figure')}

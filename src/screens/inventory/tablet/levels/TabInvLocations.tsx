@@ -24,7 +24,6 @@ import { nameOf } from '../../levels/useLevelPath';
 type TabInvLocationsProps = {
   locations: readonly LocationRow[];
   selectedLocation: LocationRow | 'all' | null;
-  isTakingInventory: boolean;
   /** Whether the user may change locations; Unassigned has no menu for anybody. */
   showHorizontalDots: boolean;
   onPressLocation: (location: LocationRow) => void;
@@ -60,7 +59,7 @@ export const LocationsPane = ({ isCollapsed, onCollapse, ...props }: LocationsPa
 );
 
 /** The unit's locations below their sum, ALL LOCATIONS, which no filter changes. */
-function TabInvLocations({ locations, selectedLocation, isTakingInventory, ...props }: TabInvLocationsProps) {
+function TabInvLocations({ locations, selectedLocation, ...props }: TabInvLocationsProps) {
   const search = useSearchText();
   const placeholder = translate('Searchlocations');
   const named = locations.map((location) => ({ ...location, classificationName: nameOf(location) }));
@@ -94,7 +93,7 @@ function TabInvLocations({ locations, selectedLocation, isTakingInventory, ...pr
           name={`${translate('ALL')} ${translate('Locations').toLocaleUpperCase()}`}
           cost={locations.reduce((sum, { itemsCost }) => sum + (itemsCost ?? 0), 0)}
           isChosen={chosenId === null}
-          {...{ done, all, isTakingInventory, onPress }}
+          {...{ done, all, onPress }}
         />
         {filterByName(named, search.text, ({ classificationName }) => classificationName).map((location) => (
           <Location
@@ -106,7 +105,7 @@ function TabInvLocations({ locations, selectedLocation, isTakingInventory, ...pr
             cost={location.itemsCost ?? 0}
             isChosen={chosenId === location.classificationId}
             onMore={props.showHorizontalDots && location.classificationId !== 0 ? onMore : undefined}
-            {...{ isTakingInventory, onPress }}
+            onPress={onPress}
           />
         ))}
       </FieldScrollView>
@@ -122,7 +121,6 @@ type LocationProps = {
   all: number;
   cost: number;
   isChosen: boolean;
-  isTakingInventory: boolean;
   onPress: (id: number | null) => void;
   onMore?: (id: number | null) => void;
 };
@@ -134,12 +132,11 @@ const Location = memo(function Location({
   all,
   cost,
   isChosen,
-  isTakingInventory,
   onPress,
   onMore,
 }: LocationProps) {
   const figures = all ? `${itemsInsideLine(all)}  |  ${currencyFormat(cost, true)}` : itemsInsideLine(all);
-  const counted = isTakingInventory && `${done}/${all} ${translate('ItemsCounted')}`;
+  const counted = `${done}/${all} ${translate('ItemsCounted')}`;
   return (
     <View>
       {isChosen && <DecorativeImage source={images.Active} style={styles.highlight} />}
@@ -151,7 +148,7 @@ const Location = memo(function Location({
         style={({ pressed }) => [
           styles.row,
           {
-            minHeight: heightScale(isTakingInventory ? 88 : 56),
+            minHeight: heightScale(88),
             paddingLeft: widthScale(id === null ? 12 : 22),
           },
           pressed && styles.pressed,
@@ -164,15 +161,13 @@ const Location = memo(function Location({
           </Text>
         </View>
         <Text style={styles.figures}>{figures}</Text>
-        {isTakingInventory && (
-          <ProgressBar
-            progress={done}
-            total={all}
-            label={translate('ItemsCounted').toLocaleUpperCase()}
-            filledStyle={done === all && styles.complete}
-            unfilledStyle={styles.unfilled}
-          />
-        )}
+        <ProgressBar
+          progress={done}
+          total={all}
+          label={translate('ItemsCounted').toLocaleUpperCase()}
+          filledStyle={done === all && styles.complete}
+          unfilledStyle={styles.unfilled}
+        />
       </Pressable>
       {onMore && (
         <IconButton

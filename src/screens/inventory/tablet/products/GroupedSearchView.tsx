@@ -26,7 +26,6 @@ type GroupedSearchViewProps = {
   /** null searches the whole unit. */
   levelId: number | null;
   text: string;
-  isTakingInventory: boolean;
   /** Gets a row of the group. */
   onOpenGroup: (row: ProductRow) => void;
   /** Opens the product's menu. */
@@ -34,13 +33,7 @@ type GroupedSearchViewProps = {
 };
 
 /** What a text finds in a level and below it, by the level that holds it, to be counted right there. */
-export function GroupedSearchView({
-  levelId,
-  text,
-  isTakingInventory,
-  onOpenGroup,
-  ...props
-}: GroupedSearchViewProps) {
+export function GroupedSearchView({ levelId, text, onOpenGroup, ...props }: GroupedSearchViewProps) {
   const { rows, total, matched, more, edit } = useSearchHits(levelId, text, groupedRules);
   const lines = searchGroups(rows, levelId);
   const list = useRef<FlatList<SearchLine<ProductRow>>>(null);
@@ -56,8 +49,7 @@ export function GroupedSearchView({
 
   function renderLine(line: SearchLine<ProductRow>) {
     const { row } = line;
-    if ('index' in line)
-      return <Hit index={line.index} {...{ row, isTakingInventory, edit, enter, selectProd }} />;
+    if ('index' in line) return <Hit index={line.index} {...{ row, edit, enter, selectProd }} />;
     return (
       <View style={styles.title}>
         {row.classificationId === levelId ? (
@@ -90,23 +82,20 @@ export function GroupedSearchView({
   );
 }
 
-type HitProps = Omit<CountingProps, 'canEmpty' | 'leave'> &
-  Pick<GroupedSearchViewProps, 'isTakingInventory' | 'selectProd'>;
+type HitProps = Omit<CountingProps, 'canEmpty' | 'leave'> & Pick<GroupedSearchViewProps, 'selectProd'>;
 
-const Hit = memo(function Hit({ isTakingInventory, selectProd, ...counting }: HitProps) {
+const Hit = memo(function Hit({ selectProd, ...counting }: HitProps) {
   const { row } = counting;
   const may = useRights();
   const login = useLoginInfo();
   return (
     <View style={styles.hit}>
       <View style={styles.info}>
-        <ProductInfo isBrief row={row} size={80} notes={[lastClosed(row, login, isTakingInventory)]} />
+        <ProductInfo isBrief row={row} size={80} notes={[lastClosed(row, login, true)]} />
       </View>
-      {isTakingInventory && (
-        <View style={styles.counts}>
-          <ProductCounts {...counting} form="tablet" canEmpty leave={scheduleUpload} />
-        </View>
-      )}
+      <View style={styles.counts}>
+        <ProductCounts {...counting} form="tablet" canEmpty leave={scheduleUpload} />
+      </View>
       {may('MANAGE_INVENTORY_LIST') && (
         <MoreButton of={row.productDescription} onPress={() => selectProd(row)} />
       )}

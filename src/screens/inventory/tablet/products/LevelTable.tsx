@@ -13,7 +13,6 @@ import { ChoiceBox, SelectionBar } from './TableHead';
 type LevelTableProps = {
   products: ProductRows;
   columnKeys: readonly ColumnKey[];
-  isTakingInventory: boolean;
   canDrag: boolean;
   onProductMove: (rows: readonly ProductRow[]) => void;
   onProductDelete: (rows: readonly ProductRow[]) => void;
@@ -23,7 +22,6 @@ type LevelTableProps = {
 export function LevelTable({
   products,
   columnKeys,
-  isTakingInventory,
   canDrag,
   onProductMove,
   onProductDelete,
@@ -46,7 +44,7 @@ export function LevelTable({
   return (
     <ProductsTableView
       key={`${tab} ${text}`}
-      mode={isTakingInventory ? 'taking' : 'resting'}
+      mode="taking"
       {...{ rows, chosen, columnKeys }}
       isLoaded={products.counts !== null}
       counting={products}

@@ -8,13 +8,11 @@ import { FieldList } from '#/components/fields/FieldList';
 import { useStableCallback } from '#/foundation/atom';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
-import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
 import { useLoginInfo } from '#/store/signedIn';
 import { translate } from '#/texts';
 
 import type { LevelKind } from '../../levels/useLevelPath';
-import { countUnits } from '../../products/CountBlock';
 import { sortText } from '../../products/ListHead';
 import { CountingProps, ProductCounts } from '../../products/ProductCounts';
 import { lastClosed, ProductInfo } from '../../products/ProductInfo';
@@ -30,14 +28,13 @@ type ProductsCardViewProps = {
   above: ReactNode;
   tabs: ReactNode;
   childKind: LevelKind;
-  isTakingInventory: boolean;
   openSortModal: () => void;
   /** Opens the product's menu. */
   selectProd: (row: ProductRow) => void;
 };
 
 /** The grid as one list: the sub-levels, the heading with the tabs, and the products, three to a line. */
-export function ProductsCardView({ products, isTakingInventory, ...props }: ProductsCardViewProps) {
+export function ProductsCardView({ products, ...props }: ProductsCardViewProps) {
   const list = useRef<FlatList<readonly ProductRow[]>>(null);
   const rows = products?.rows ?? [];
   const lines = Array.from({ length: Math.ceil(rows.length / cardsInLine) }, (_, line) =>
@@ -74,7 +71,7 @@ export function ProductsCardView({ products, isTakingInventory, ...props }: Prod
                   <Card
                     key={row.productId}
                     index={line * cardsInLine + place}
-                    {...{ row, isTakingInventory, canEmpty, edit, enter, leave, selectProd }}
+                    {...{ row, canEmpty, edit, enter, leave, selectProd }}
                   />
                 ),
             )}
@@ -111,14 +108,13 @@ export function ProductsCardView({ products, isTakingInventory, ...props }: Prod
   );
 }
 
-type CardProps = CountingProps & Pick<ProductsCardViewProps, 'isTakingInventory' | 'selectProd'>;
+type CardProps = CountingProps & Pick<ProductsCardViewProps, 'selectProd'>;
 
-const Card = memo(function Card({ isTakingInventory, selectProd, ...counting }: CardProps) {
+const Card = memo(function Card({ selectProd, ...counting }: CardProps) {
   const { row } = counting;
   const may = useRights();
   const login = useLoginInfo();
-  const previous = lastClosed(row, login, isTakingInventory);
-  const notes = isTakingInventory ? [previous, `${translate('NewQty')}:`] : [...pricesOf(row), previous];
+  const notes = [lastClosed(row, login, true), `${translate('NewQty')}:`];
   return (
     <View style={shared.cardPlace}>
       <View style={[shared.card, styles.card]}>
@@ -127,7 +123,7 @@ const Card = memo(function Card({ isTakingInventory, selectProd, ...counting }: 
         </View>
         <ProductInfo row={row} size={56} notes={notes} />
         <View style={styles.counts}>
-          {isTakingInventory && <ProductCounts {...counting} form="tablet" />}
+          <ProductCounts {...counting} form="tablet" />
         </View>
       </View>
       {may('MANAGE_INVENTORY_LIST') && (
@@ -136,11 +132,6 @@ const Card = memo(function Card({ isTakingInventory, selectProd, ...counting }: 
     </View>
   );
 });
-
-const pricesOf = (row: ProductRow) =>
-  Object.values(countUnits)
-    .filter(({ isMissing }) => !row[isMissing])
-    .map(({ price, unit }) => `${currencyFormat(row[price] ?? 0)}/${row[unit] ?? ''}`);
 
 const styles = StyleSheet.create({
   list: { backgroundColor: colors.tabBackground },

@@ -14,7 +14,6 @@ test.each([
 test.each([
   { mode: 'taking', mayCount: true, titles: 'Seq InvCount Price UOM LastInvQty' },
   { mode: 'taking', mayCount: false, titles: 'Seq Price UOM LastInvQty' },
-  { mode: 'resting', mayCount: true, titles: 'Sequence Price UOM LastInvQty' },
   { mode: 'unassigned', mayCount: true, titles: 'Seq Price UOM LastInventoryQTY' },
 ] as const)('the table while $mode, with the right to count: $mayCount', ({ mode, mayCount, titles }) => {
   const columns = tableColumns(keysIn('sequence,invCount,lastInvQty,price,uom'), mode, mayCount);

@@ -9,8 +9,8 @@ import { countUnits } from '../../products/CountBlock';
 
 // The columns of the products' table: for its head, its rows, the chooser and the stored choice.
 
-/** While inventory is taken; between two inventories; and while products of Unassigned are chosen. */
-export type TableMode = 'taking' | 'resting' | 'unassigned';
+/** While inventory is taken, and while products of Unassigned are chosen. */
+export type TableMode = 'taking' | 'unassigned';
 
 type UnitText = (row: ProductRow, kind: CountKind, login: Login, mode: TableMode) => string | number | null;
 
@@ -29,12 +29,7 @@ const total: UnitText = (row, kind, login, mode) => {
 
 /** In the order of the chooser and of the stored text. */
 const columns = {
-  sequence: {
-    title: 'Seq',
-    width: 30,
-    cell: { field: 'sequenceNumber' },
-    inMode: { resting: { title: 'Sequence', width: 75 } },
-  },
+  sequence: { title: 'Seq', width: 30, cell: { field: 'sequenceNumber' } },
   description: { title: 'itemDescription', width: 330, cell: 'description' },
   invCount: { title: 'InvCount', width: 88, align: 'right', cell: 'counts' },
   lastInvQty: {
@@ -86,14 +81,8 @@ export const tableColumns = (keys: readonly ColumnKey[], mode: TableMode, mayCou
 export const unitLines = (text: UnitText, row: ProductRow, login: Login, mode: TableMode): string[] =>
   kindsShown(row, login).map((kind) => String(text(row, kind, login, mode) ?? ''));
 
-export const chooserItems = (keys: readonly ColumnKey[], isTakingInventory: boolean) =>
-  columnKeys
-    .filter((key) => key !== 'invCount' || isTakingInventory)
-    .map((key) => ({
-      key,
-      text: translate(columnIn(isTakingInventory ? 'taking' : 'resting', key).title),
-      checked: keys.includes(key),
-    }));
+export const chooserItems = (keys: readonly ColumnKey[]) =>
+  columnKeys.map((key) => ({ key, text: translate(columns[key].title), checked: keys.includes(key) }));
 
 export const storedText = (keys: readonly ColumnKey[]): string =>
   columnKeys.filter((key) => keys.includes(key)).join(',');

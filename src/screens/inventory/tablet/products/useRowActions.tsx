@@ -15,14 +15,11 @@ import { removeItemsText } from '../../confirmTexts';
 import { MoveProductTablet } from '../MoveProductTablet';
 
 type Rows = readonly ProductRow[];
-type Options = {
-  isTakingInventory: boolean;
-  /** After a move or deletion, with whether it has left the rows' level without products. */
-  onDone: (isEmptied: boolean) => void;
-};
-
-/** Moves and deletes products of one level: the table's chosen rows, or one by its menu. */
-export function useRowActions({ isTakingInventory, onDone }: Options) {
+/**
+ * Moves and deletes products of one level: the table's chosen rows, or one by its menu. `onDone` learns whether that has
+ * left the level without products.
+ */
+export function useRowActions(onDone: (isEmptied: boolean) => void) {
   const [opened, setOpened] = useState<{ form: 'menu' | 'move'; rows: Rows } | null>(null);
   const confirm = useConfirm();
   const close = () => setOpened(null);
@@ -66,7 +63,6 @@ export function useRowActions({ isTakingInventory, onDone }: Options) {
       ) : (
         <MoveProductTablet
           productsToMove={opened.rows}
-          isTakingInventory={isTakingInventory}
           closeMoveItemModal={close}
           onMoved={() => void finish(opened.rows)}
         />
