@@ -160,34 +160,25 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   await expect(unassigned(app, 14)).toBeVisible();
 });
 
-for (const between of ['', ' after a sync'])
-  test(`a change that is never answered lets go of the screen, and its outcome is looked up${between}`, async ({
-    app,
-  }) => {
-    await app.page.clock.install();
-    await openInventory(app);
-    await app.network.route('**/unitlocation/location?*', async (route) => void (await route.fetch()));
-    await app.network.route(downloads, fail);
-    async function add() {
-      await app.press('Plus');
-      await app.press('Add New Location');
-      await app.page.getByRole('textbox', { name: 'Name' }).fill('Cellar');
-      await app.press('ADD');
-    }
-    const sent = app.page.waitForRequest('**/unitlocation/location?*');
-    await add();
-    await sent;
-    await app.page.clock.fastForward(60_000);
-    await expect(app.text('Unable To Create Classification')).toBeVisible();
-    await app.network.unroute(downloads);
-    if (between) {
-      await app.press('Sync now');
-      await expect(app.text('Your data has been synced')).toBeVisible();
-    }
-    await add(); // finds the first one
-    await expect(app.text('Location has been created')).toBeVisible();
-    await expect(app.text('Locations (13)')).toBeVisible();
-  });
+test('a change that is never answered lets go of the screen, and shows once the home is reached again', async ({
+  app,
+}) => {
+  await app.page.clock.install();
+  await openInventory(app);
+  const levels = '**/unitlocation/location?*';
+  await app.network.route(levels, async (route) => void (await route.fetch()));
+  await app.press('Plus');
+  await app.press('Add New Location');
+  await app.page.getByRole('textbox', { name: 'Name' }).fill('Cellar');
+  const sent = app.page.waitForRequest(levels);
+  await app.press('ADD');
+  await sent;
+  await app.page.clock.fastForward(60_000);
+  await expect(app.text('Unable To Create Classification')).toBeVisible();
+  await openLevels(app, 'Terrace');
+  await app.press('Back');
+  await expect(app.text('Locations (13)')).toBeVisible();
+});
 
 test('first opened without a connection, it has its pictures', async ({ app }) => {
   const loading = new Set<string>();

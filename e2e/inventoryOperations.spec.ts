@@ -274,7 +274,6 @@ test('an off-catalog item keeps its entries when it is refused, and is found by 
   await app.press('ADD ITEM');
   await told(app, 'No internet connection');
   await app.network.setOffline(false);
-  await app.network.route('**/addoffCatalogItem/*', loseAnswer, { times: 1 });
   await app.press('ADD ITEM');
   await told(app, 'Off-catalog item has been added');
   await expect(app.text('Cust #: JAM-7')).toBeVisible();

@@ -4,7 +4,7 @@ import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { useConfirm } from '#/components/layers/Dialog';
 import { NameForm } from '#/components/fields/NameForm';
 import { openDb } from '#/offline/db';
-import { addNode, fetchAllLocationData, renameLocation } from '#/offline/locations';
+import { addNode, renameLocation } from '#/offline/locations';
 import { removeLevel } from '#/offline/removal';
 import { getFiscalId } from '#/session/fiscalWeek';
 import type { LocationRow } from '#/store/inventory';
@@ -58,20 +58,6 @@ export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated,
       async apply(level, unitId) {
         await addNode(unitId, level, parentId ?? null);
         onCreated?.(level.classificationId);
-      },
-      once: {
-        about: [`${word} ${name.trim()} in ${parentId}`],
-        before: async () => rows.map(({ classificationId }) => classificationId),
-        async isMade(unitId, renew, { before }) {
-          if (!(await renew())) return null;
-          const isNew = (level: LocationRow) =>
-            level.parentId === (parentId ?? null) &&
-            level.classificationName?.trim() === name.trim() &&
-            !(before as number[]).includes(level.classificationId);
-          const level = (await fetchAllLocationData(openDb(), unitId)).find(isNew);
-          if (level) onCreated?.(level.classificationId);
-          return level !== undefined;
-        },
       },
       texts: { done: `${word}HasBeenCreated`, refused: 'unableToCreateClassification' },
       offline: 'banner',

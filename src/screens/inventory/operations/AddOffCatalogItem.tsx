@@ -6,9 +6,6 @@ import { OffCatalogForm } from '#/components/products/OffCatalogForm';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { isTablet } from '#/foundation/device';
-import { openDb } from '#/offline/db';
-import { inLevel, selectRows } from '#/offline/products';
-import type { ProductRow } from '#/offline/schema';
 import { addProductItemOffCatalog } from '#/store/inventoryActions';
 import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
@@ -34,23 +31,10 @@ export function AddOffCatalogItem({ classificationDetails, onPressCross }: AddOf
   const { run } = useBusy();
 
   async function add(body: OffCatalogItemBody) {
-    const isThere = async () => {
-      const rows = await selectRows<Pick<ProductRow, 'accountProductSku'>>(openDb(), {
-        where: [inLevel(classificationId)],
-        columns: 'accountProductSku',
-      });
-      return rows.some(({ accountProductSku }) => accountProductSku === body.customSKU.trim());
-    };
     const result = await changeInventory({
       request: (unitId) => addProductItemOffCatalog(unitId, { ...body, classificationId }),
       apply: async () => undefined, // only the service can make its row
       download: 'awaited',
-      once: {
-        about: [`item ${body.customSKU.trim()}`],
-        asks: body,
-        before: isThere,
-        isMade: async (_, renew, { before }) => ((await renew()) ? !before && (await isThere()) : null),
-      },
       texts: { renewed: 'OffCatalogItemHasBeenAdded', refused: 'unableToAddItem' },
       offline: isTablet ? 'banner' : 'toast',
       lines: {
