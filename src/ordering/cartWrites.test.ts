@@ -286,12 +286,26 @@ test.each(['page', 'hangs'] as const)(
     expect([shown(milk), questioned()]).toEqual([3, []]);
 
     const flushed = flushCart();
-    await wait(21_000);
+    await wait(70_000);
     expect(await flushed).toBe(false);
     expect([shown(milk), questioned()]).toEqual([0, [notUpdated('Milk')]]);
     expect(await settled(flushCart())).toBe(true);
   },
 );
+
+test('the checkout gives up nothing that the service takes within a minute, nor waits that long for each line', async () => {
+  service.latency = 15_000;
+  set('line', milk, 3);
+  const taken = flushCart();
+  await wait(30_000);
+  expect([await taken, questioned()]).toEqual([true, []]);
+
+  service.latency = 600_000;
+  for (const productId of [1, 2, 3, 4, 5]) set('line', { productId, accountId: 1 }, 1);
+  const silent = flushCart();
+  await wait(90_000);
+  expect([await silent, questioned()]).toEqual([false, [notUpdated('1, 2, 3, 4, 5')]]);
+});
 
 test.each(['page', 'hangs'] as const)(
   'a service that answers nothing (%s) is asked ever more rarely, and gets everything once it is back',

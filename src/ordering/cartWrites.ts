@@ -4,6 +4,7 @@ import type { CartLine, CartPageInfo } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope, scopedQueue } from '#/api/scope';
+import { usualTimeout } from '#/api/timeout';
 import { toastFailure } from '#/api/toastFailure';
 import { atom, useAtom } from '#/foundation/atom';
 import { ask, toast } from '#/foundation/messages';
@@ -292,14 +293,15 @@ async function sendNew(): Promise<boolean> {
 
 /**
  * True when nothing is left to send. Lines without an answer go one by one, so that a silent one keeps no other out, and
- * only while the cart can be read. With `givesUp` they wait no longer.
+ * only while the cart can be read. `givesUp` gives up those that the service does not take in the time of one request.
  */
 async function sendAll(givesUp = false): Promise<boolean> {
   const isCurrent = captureScope();
   if (!(await sendNew())) return false;
+  const patientUntil = performance.now() + (givesUp ? usualTimeout : 0);
   for (const line of wantedLines()) {
     if (!(await lookUp())) return isCurrent() && tryLater();
-    await send([lineOf(line)], RETRY_PATIENCE);
+    await send([lineOf(line)], Math.max(RETRY_PATIENCE, patientUntil - performance.now()));
     if (!isCurrent()) return false;
   }
   if (newLines().length > 0) return sendAll(givesUp);
