@@ -82,31 +82,15 @@ for (const form of ['phone', 'tablet'] as const)
     await checkOut(app);
   });
 
-test('a line that is taken late joins the open cart, and Back waits no longer than a load', async ({
-  app,
-}) => {
-  let letGo = () => {};
-  const free = new Promise<void>((resolve) => (letGo = resolve));
-  await app.network.route(cartWrites, (route) => free.then(() => route.continue()));
-  await app.controlClock();
-  await openGuide(app, 'phone', ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
-  await Promise.all([app.page.waitForRequest(cartWrites), app.press('Brie, CS, plus')]);
-  await cartButton(app).click();
-  await expect(loader(app)).toBeVisible();
-  await app.skip(10_000);
-  await expect(app.text('No products available')).toBeVisible();
-  letGo();
-  await openGroups(app);
-  await expect(field(app, 'Brie, CS')).toHaveValue('1');
-
+test('Back from the cart waits for a silent service no longer than a load', async ({ app }) => {
+  await openCart(app, 'phone', [['milk', 1]]);
   const silent = await holdBack(app, cartWrites);
-  await field(app, 'Brie, CS').fill('5');
+  await field(app, 'Whole milk, CS').fill('5');
   await app.press('Back');
   await silent.asked;
   await expect(loader(app)).toBeVisible();
   await app.skip(10_000);
-  await expect(app.control('Brie, CS, plus')).toBeVisible();
-  await expect(field(app, 'Brie, CS')).toHaveValue('5');
+  await expect(app.greeting('.+')).toBeVisible();
 });
 
 test('a saved item is removed, and the others go back together', async ({ app }) => {

@@ -29,7 +29,7 @@ import {
   ownQuantities,
   sameQuantities,
 } from './cartEdits';
-import { isInCart, rowKey } from './productRow';
+import { rowKey } from './productRow';
 
 // The only way for a screen to change the cart. Edits outlive their screen and are sent one request at a time, so the
 // cart ends with the last quantity that the user entered, or the user is told that it does not.
@@ -146,15 +146,6 @@ function news(row: CartRow, askedAt: number, all = lines.get()): CartQuantities 
 /** The quantities that a row shows. Only the rows of an edited line render again. */
 export const useCartQuantities = (row: CartRow, askedAt: number): CartQuantities =>
   useSyncExternalStore(lines.subscribe, () => news(row, askedAt)) ?? ownQuantities(row);
-
-/** Whether the cart has taken a line since `askedAt` that was not among the loaded ones. */
-export const useLacksLine = (loaded: ReadonlySet<string>, askedAt: number): boolean =>
-  useSyncExternalStore(lines.subscribe, () =>
-    [...lines.get()].some(
-      ([key, { wanted, held, knownAt }]) =>
-        !wanted && held && isInCart(held) && knownAt >= askedAt && !loaded.has(key),
-    ),
-  );
 
 type Edited<Row> = Omit<Row, keyof Omit<CartRow, keyof CartLineKey>> & CartRow;
 

@@ -20,7 +20,6 @@ import {
   flushCart,
   flushForLoad,
   sendEdits,
-  useLacksLine,
   withEdits,
   writeCart,
 } from '#/ordering/cartWrites';
@@ -191,12 +190,6 @@ export function useCart(form: keyof typeof forms) {
     await load();
   }
   useCatchUp(() => followCart(page, unitId, reloadAfterFailure), onMount);
-  const loadedKeys = new Set(linesOf(page.groups).map(rowKey));
-  const lacksLine = useLacksLine(loadedKeys, page.askedAt) && page.askedAt > 0 && !isLoading;
-  const addLateLine = useEffectEvent(() => void reloadAfterFailure());
-  useEffect(() => {
-    if (lacksLine) addLateLine();
-  }, [lacksLine]);
 
   const moveToCart = whenOnline((items: readonly SavedProduct[], says: TextKey) => {
     const body = items.map(({ savedItemId, productId, accountId }) => ({
