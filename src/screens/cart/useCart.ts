@@ -106,7 +106,7 @@ export function useCart(form: keyof typeof forms) {
     setUnsure(false);
   });
 
-  const load = whenOnline(async () => {
+  const load = whenOnline(async (withSaved = true) => {
     const isCurrent = captureScope();
     await settled();
     const askedAt = await flushForLoad();
@@ -121,13 +121,14 @@ export function useCart(form: keyof typeof forms) {
     const accountIds = getAccountIds().join(',');
     const [info, saved] = await Promise.all([
       run('page', fetchCartInfo(unitId, accountIds)),
-      run('saved', fetchSavedProducts(unitId, accountIds)),
+      withSaved ? run('saved', fetchSavedProducts(unitId, accountIds)) : undefined,
     ]);
-    if (!info || !saved) return;
+    if (!info || saved === null) return;
     setLoading(false);
-    setFailed(!info.ok || !saved.ok);
-    if (!info.ok || !saved.ok) toastFailure();
-    if (saved.ok) setSaved(saved.data);
+    const hasLoaded = info.ok && saved?.ok !== false;
+    setFailed(!hasLoaded);
+    if (!hasLoaded) toastFailure();
+    if (saved?.ok) setSaved(saved.data);
     if (!info.ok) return;
     const { accountCartProductInfo, itemCount, totalPrice } = info.data;
     const summary = itemCount == null || totalPrice == null ? null : { itemCount, totalPrice };
@@ -165,9 +166,17 @@ export function useCart(form: keyof typeof forms) {
     if (keys.join() !== emptied.join()) setEmptied(keys);
   });
 
-  type Change = { takesOut?: readonly CartLine[]; movesBack?: readonly SavedProduct[]; says: TextKey | null };
+  type Change = {
+    deletes?: readonly CartLine[];
+    takesOut?: readonly CartLine[];
+    movesBack?: readonly SavedProduct[];
+    says: TextKey | null;
+  };
 
-  const change = (action: Thunk<Promise<Outcome<unknown>>>, { takesOut = [], movesBack, says }: Change) =>
+  const change = (
+    action: Thunk<Promise<Outcome<unknown>>>,
+    { deletes = [], takesOut = deletes, movesBack, says }: Change,
+  ) =>
     once(async () => {
       dropEdits(takesOut);
       await notes.flush();
@@ -182,7 +191,7 @@ export function useCart(form: keyof typeof forms) {
       if (movesBack) setSaved((items) => items.filter((item) => !movesBack.includes(item)));
       else setPage((now) => ({ ...now, groups: withoutLines(now.groups, keys), summary: null }));
       if (says) toast.success(translate(says));
-      await load();
+      await load(deletes.length === 0 || failed); // a deletion leaves the saved items as they are
     });
 
   async function reloadAfterFailure() {
@@ -234,7 +243,7 @@ export function useCart(form: keyof typeof forms) {
     whenOnline((line: CartLine) => {
       const { accountId, productId } = line;
       const body = { accountId, productId, cartEachQuantity: 0, cartCaseQuantity: 0 };
-      return change(cartUpdate(unitId, body), { takesOut: [line], says: rules.deletedText });
+      return change(cartUpdate(unitId, body), { deletes: [line], says: rules.deletedText });
     }),
   );
   const saveForLater = useStableCallback(
@@ -257,9 +266,9 @@ export function useCart(form: keyof typeof forms) {
       ),
     deleteAllItemFromCart() {
       // With the lines that minus has taken off the screen: their updates may not have been sent.
-      const takesOut = linesOf(page.groups);
-      void change(addUpdateItemsToCart(unitId, takesOut.map(atZero)), {
-        takesOut,
+      const deletes = linesOf(page.groups);
+      void change(addUpdateItemsToCart(unitId, deletes.map(atZero)), {
+        deletes,
         says: 'allItemsDeletedFromCart',
       });
     },
