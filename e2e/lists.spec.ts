@@ -21,6 +21,7 @@ import { hears } from './speech';
 
 const see = (app: App, text: string | RegExp) => expect(app.text(text).first()).toBeVisible();
 const offline = /^Only Inventory can be taken offline/;
+const mayHaveChanged = /^The cart may already have been changed/;
 const cart = (app: App, total: string) => app.page.getByRole('button', { name: `Cart, ${total}` });
 
 /** For a moment: the alert covers the list, and a phone loads it again afterwards. */
@@ -121,24 +122,16 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.control('Cart')).toBeVisible();
   });
 
-  test(`a list whose add got no answer is in the cart once, and is not offered again (${form})`, async ({
+  test(`whoever gets no answer to an add is to look into the cart, and the header shows it (${form})`, async ({
     app,
   }) => {
     await app.network.route('**/addShoppingListToCart?*', loseAnswer);
     await app.signIn('manager', form);
-    await app.control(/^(ADD LIST TO CART|Add to Cart), Breakfast basics$/i).click();
+    await app.control(/^Add to Cart, Breakfast basics$/i).click();
     await app.press('ADD LIST TO CART');
+    await see(app, mayHaveChanged);
+    await app.press('OK');
     await expect(cart(app, '$135.10')).toBeVisible();
-    await expect(app.control(/^Update Cart, Breakfast basics$/i)).toBeVisible();
-
-    await app.open('Shopping Lists');
-    await pressEach(app, 'ADD LIST TO CART, Breakfast basics', submitTimes);
-    await see(app, 'IN THE CART');
-    await expect(cart(app, '$270.20')).toBeVisible();
-    await app.network.route('**/removeProductQuantity?*', loseAnswer);
-    await app.press('REMOVE LIST FROM CART, Breakfast basics');
-    await expect(cart(app, '$135.10')).toBeVisible();
-    await expect(app.control('ADD LIST TO CART, Breakfast basics')).toBeVisible();
   });
 
   test(`a plus and an add leave their sum, also when the add's answer is lost (${form})`, async ({ app }) => {
@@ -151,8 +144,9 @@ for (const form of ['phone', 'tablet'] as const) {
 
     await app.network.route('**/addShoppingListToCart?*', loseAnswer);
     await app.press(addAll);
+    await see(app, mayHaveChanged);
+    await app.press('OK');
     await expect(eggs).toHaveValue('5');
-    await see(app, 'Shopping list has been added to the cart');
 
     await eggs.fill('1000');
     await expect(eggs).toHaveValue('5');
@@ -308,7 +302,7 @@ test('an add that was cut off with the connection shows once it is back', async 
     await route.abort();
   });
   await app.press('Add All Default Quantities to Cart');
-  await see(app, /^The cart may already have been changed/);
+  await see(app, mayHaveChanged);
   await app.press('OK');
   await app.network.setOffline(false);
   await expect(field(app, 'Merlot, CS')).toHaveValue('2');

@@ -91,49 +91,6 @@ for (const form of forms) {
     });
 }
 
-for (const form of forms)
-  test(`a shopping list that a colleague has ordered counts as in the cart no longer (${form})`, async ({
-    app,
-  }) => {
-    const add = app.control(/^Add (list )?to Cart, Breakfast basics$/i);
-    const update = app.control(/^Update Cart, Breakfast basics$/i);
-    const ordered = app.text(/^This list is no longer in the cart/);
-    const setLines = await signInBesideColleague(app, 'manager', form);
-    const order = () => setLines('grill', 7001, [['eggs', 0], ['milk', 0], ['oats', 0]]); // prettier-ignore
-
-    await add.click();
-    await app.press('ADD LIST TO CART');
-    await update.click();
-    await app.press('Shopping Lists, plus');
-    await order();
-    await app.press('UPDATE CART');
-    await expect(ordered).toBeVisible();
-    await expect(cartButton(app)).toHaveAccessibleName('Cart');
-
-    await add.click();
-    await app.press('ADD LIST TO CART');
-    await expect(update).toBeVisible();
-    await setLines('grill', 7001, [['eggs', 0]]);
-    const isRead = app.page.waitForResponse('**/getcartpageinfo?*');
-    await leaveFor(app, 70);
-    await isRead;
-    await app.page.waitForTimeout(300);
-    await expect(update).toBeVisible(); // the rest is still there
-    await order();
-    await leaveFor(app, 70);
-    await expect(add).toBeVisible();
-
-    await app.open('Shopping Lists');
-    await add.click();
-    await app.press(form === 'phone' ? 'ADD LIST TO CART' : 'ADD TO CART');
-    await expect(app.text('IN THE CART')).toBeVisible();
-    await expect(ordered).toHaveCount(0);
-    await order();
-    await app.press('REMOVE LIST FROM CART, Breakfast basics');
-    await expect(ordered).toBeVisible();
-    await expect(add).toBeVisible();
-  });
-
 const news = '**/api/bulletin?*';
 const recall = {
   ...{

@@ -1,4 +1,4 @@
-import { App, expect, fail, field, holdBack, loader, test } from './app';
+import { App, expect, fail, field, holdBack, loader, loseAnswer, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { cards, cart, expectPane, failure, lines, openHistory, openOrder, search, summaries } from './orders';
 import { expectUsable } from './usable';
@@ -94,6 +94,12 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text('This item is in no catalog.')).toBeVisible();
     await app.page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
     await expect(field(app, 'Whole milk, CS')).toHaveValue('4');
+
+    await app.network.route('**/addordertocart?*', loseAnswer);
+    await app.press('Reorder All');
+    await expect(app.text(/^The cart may already have been changed/)).toBeVisible();
+    await app.press('OK');
+    await expect(field(app, 'Whole milk, CS')).toHaveValue('8');
   });
 
   test(`a receipt in progress leads into the editor, and the details follow it (${form})`, async ({

@@ -1,4 +1,4 @@
-import { App, expect, fail, holdBack, loader, loseAnswer, test } from './app';
+import { App, expect, fail, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { cards, cart, failure, openHistory, openOrder, pages, search } from './orders';
 import { hears } from './speech';
@@ -56,7 +56,6 @@ for (const form of ['phone', 'tablet'] as const) {
     await expect(app.text(/^2 items /)).toBeVisible();
     await expect(cart(app)).toHaveAccessibleName('Cart, $335.20, 4 items');
 
-    await app.network.route('**/addordertocart?*', loseAnswer);
     await app.doubleTap(app.control(`PO# PO-SHORT, ${reorder}`), 150); // its cheddar is in the cart already
     await expect(cart(app)).toHaveAccessibleName('Cart, $911.70, 6 items');
     await openOrder(app, 'PO-SHORT');

@@ -1,6 +1,5 @@
 import { useSyncExternalStore } from 'react';
 
-import type { CartLine, CartPageInfo } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
 import type { Outcome } from '#/api/pipeline';
 import { captureScope, scopedQueue } from '#/api/scope';
@@ -415,13 +414,6 @@ function settle(sent: readonly Due[], outcome: 'taken' | 'refused' | 'unanswered
   );
 }
 
-/** The cart as the service holds it; null when that takes too long. */
-export const readCart = (accountIds: readonly Id[]) =>
-  withTimeout(store.dispatch(fetchCartInfo(unitIdOf()!, accountIds.join(','))), READ_PATIENCE);
-
-export const linesOfPage = (page: CartPageInfo): readonly CartLine[] =>
-  (page.accountCartProductInfo ?? []).flatMap((group) => group.cartProductInfos ?? []);
-
 /**
  * Asks the cart itself what it holds of the lines in doubt. What somebody else has changed meanwhile is left as it is.
  * False without an answer.
@@ -434,13 +426,14 @@ async function lookUp(): Promise<boolean> {
   if (!isOnline()) return false;
   const askedAt = cartStamp();
   const accountIds = new Set(doubtful.flatMap(({ accountId }) => accountId ?? getAccountIdsWithUdi()));
-  const answer = await readCart([...accountIds]);
+  const reading = store.dispatch(fetchCartInfo(unitIdOf()!, [...accountIds].join(',')));
+  const answer = await withTimeout(reading, READ_PATIENCE);
   if (!answer || answer.outdated) return false;
   if (!answer.ok) {
     tryLater();
     return !(answer.data instanceof Error);
   }
-  const inCart = linesOfPage(answer.data);
+  const inCart = (answer.data.accountCartProductInfo ?? []).flatMap((group) => group.cartProductInfos ?? []);
   const lost: Due[] = [];
   put(
     doubtful.flatMap((line) => {

@@ -32,11 +32,6 @@ export const labelTable = {
   highestPrice: ['Highest price', 'Prix maximal', 'Precio máximo'],
   lightOff: ['Turn the light off', 'Éteindre la lampe', 'Apagar la luz'],
   lightOn: ['Turn the light on', 'Allumer la lampe', 'Encender la luz'],
-  listHasLeftCart: [
-    'This list is no longer in the cart. Somebody may have ordered it.',
-    "Cette liste n'est plus dans le panier. Quelqu'un l'a peut-être commandée.",
-    'Esta lista ya no está en el carrito. Es posible que alguien la haya pedido.',
-  ],
   loading: ['Loading', 'Chargement', 'Cargando'],
   lowestPrice: ['Lowest price', 'Prix minimal', 'Precio mínimo'],
   menu: ['Menu', 'Menu', 'Menú'],

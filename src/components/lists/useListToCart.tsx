@@ -1,25 +1,19 @@
 import { useState } from 'react';
 
-import type { CartLine } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
 import type { ShoppingListInfo } from '#/api/lists';
 import type { CartItem } from '#/api/products';
 import { logEvent } from '#/foundation/analytics';
 import { toast } from '#/foundation/messages';
-import { addResult, changeCart } from '#/ordering/cartChanges';
-import { linesOfPage, readCart } from '#/ordering/cartWrites';
-import { rowKey } from '#/ordering/productRow';
-import { refreshCart } from '#/session/cart';
-import { getAccountIds, getAccountIdsWithUdi } from '#/store/accounts';
+import { changeCart } from '#/ordering/cartChanges';
+import { getAccountIds } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
 import { addSLToCart, deleteItem } from '#/store/shoppingListActions';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 import { translate } from '#/texts';
-import { a11yLabel } from '#/texts/labels';
 
 import { useRefusedProducts } from '../products/RefusedProducts';
 import { useBusy } from '../useBusy';
-import { useCatchUp } from '../useCatchUp';
 import { useConnectionLoss } from '../useConnectionLoss';
 import { tellAddedLater } from './listMessages';
 import { ListTimes } from './ListTimes';
@@ -54,28 +48,6 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   const mark = ({ productListId }: Listed, now: InCart) =>
     setMarks((all) => new Map(all).set(productListId, now));
 
-  /** Forgets the lists that somebody else has ordered, or taken out, and returns those that are left. */
-  function follow(cart: readonly CartLine[]): Marks {
-    const held = new Set(cart.map(rowKey));
-    const left = new Map([...marks].filter(([, { lines }]) => lines.some((line) => held.has(rowKey(line)))));
-    setMarks((now) => (now === marks ? left : now)); // what was added meanwhile is newer than this cart
-    return left;
-  }
-  useCatchUp(async () => {
-    if (marks.size === 0) return true;
-    const cart = await readCart(getAccountIdsWithUdi(true));
-    if (!cart?.ok || cart.outdated) return false;
-    follow(linesOfPage(cart.data));
-    return true;
-  });
-  /** The number of copies counts from those in the cart. */
-  const isStillIn = (list: Listed) => (cart: readonly CartLine[]) => {
-    if (timesInCart(list) === undefined || follow(cart).has(list.productListId)) return true;
-    toast.error(a11yLabel('listHasLeftCart'));
-    void refreshCart();
-    return false;
-  };
-
   const { busy, run } = useBusy();
   const [chosen, setChosen] = useState<Listed | null>(null);
   const [multiplier, setMultiplier] = useState(1);
@@ -91,7 +63,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
   async function add(unitId: Id, list: Listed, times: number, more: number) {
     const body = { selectedAccountIds: getAccountIds() };
     const adding = addSLToCart(unitId, list.productListId, body, more);
-    const answer = await changeCart(adding, addResult, { times: more, check: isStillIn(list) });
+    const answer = await changeCart(adding);
     if (!answer.ok || answer.outdated) return;
     const { validProducts, invalidProductInfos } = answer.data;
     setMultiplier(1);
@@ -111,8 +83,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
       caseQuantity: less(line.caseQuantity),
       eachQuantity: less(line.eachQuantity),
     }));
-    const removal = deleteItem(unitId, isHome ? [...before.lines] : lines);
-    const answer = await changeCart(removal, () => null, { times: -1, check: isStillIn(list) });
+    const answer = await changeCart(deleteItem(unitId, isHome ? [...before.lines] : lines));
     if (!answer.ok || answer.outdated) return;
     mark(list, { ...before, times });
     toast.success(translate(isHome ? 'shoppingListDeletedFromCart' : 'cartUpdatedSuccessfully'));

@@ -2,7 +2,7 @@ import { RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import type { OrderDetailSummary, OrderProduct } from '#/api/orders';
-import type { ProductFilter } from '#/api/products';
+import type { CartItem, ProductFilter } from '#/api/products';
 import { toastFailure } from '#/api/toastFailure';
 import { useProductFilter } from '#/components/filters/useProductFilter';
 import { navigation, OrderDetailsParams, RouteName } from '#/components/navigation';
@@ -13,8 +13,9 @@ import { useCatchUp } from '#/components/useCatchUp';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { addResult, changeCart } from '#/ordering/cartChanges';
-import { flushForLoad } from '#/ordering/cartWrites';
+import { changeCart } from '#/ordering/cartChanges';
+import { totalsAfterAdd } from '#/ordering/cartEdits';
+import { flushForLoad, withEdits } from '#/ordering/cartWrites';
 import { refreshCart } from '#/session/cart';
 import { getAccountIds } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
@@ -199,18 +200,20 @@ export function useOrderDetails(form: Form) {
     void reload(from === 'CreateReceipt' ? null : stage);
   });
 
+  /** The counters follow even if the reload fails: a plus on an old quantity would undo the reorder. */
+  const totalsAfter = (added: readonly CartItem[] | null) => totalsAfterAdd(withEdits(lines, askedAt), added);
+
   /** Null when it has failed, or the screen has unmounted. */
   async function reorder<Reply>(...request: Parameters<typeof changeCart<Reply>>) {
     const answer = await run('reorder', () => changeCart(...request));
-    if (answer && !answer.ok) setStatus('failed');
+    if (answer?.data instanceof Error) await reload(); // it may have arrived all the same
     return answer?.ok ? answer : null;
   }
 
   const reorderLine = useStableCallback((line: Line) =>
     whenOnline(reordering.run)(async () => {
       const items = [reorderedItem(line, stage?.kind ?? 'ORDER', form)];
-      const adding = addPreviousOrderItemsToCart(unitId, items);
-      if (!(await reorder(adding, () => null, { adds: () => items }))) return;
+      if (!(await reorder(addPreviousOrderItemsToCart(unitId, items), () => totalsAfter(items)))) return;
       toast.success(translate(forms[form].itemAdded));
       await reload();
     }),
@@ -219,9 +222,9 @@ export function useOrderDetails(form: Form) {
   async function reorderAll() {
     if (!hasOrder(row)) return;
     const body = { orderId: row.trackingNumber, selectedAccountIds: getAccountIds() };
-    const answer = await reorder(addPreviousOrderToCart(unitId, body), addResult, {
-      adds: ({ validProducts }) => validProducts,
-    });
+    const answer = await reorder(addPreviousOrderToCart(unitId, body), ({ validProducts }) =>
+      totalsAfter(validProducts),
+    );
     if (!answer) return;
     const hasAdded = Boolean(answer.data.validProducts?.length);
     const notAdded = answer.data.invalidProductInfos ?? [];

@@ -7,7 +7,7 @@ import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useBusy } from '#/components/useBusy';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { addResult, changeCart } from '#/ordering/cartChanges';
+import { changeCart } from '#/ordering/cartChanges';
 import { getAccountIds } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
 import { addPreviousOrderToCart } from '#/store/orderHistoryActions';
@@ -27,7 +27,7 @@ export function useReorders(unitId: Id, addedText: TextKey) {
 
   async function add(orderId: Id) {
     const body = { orderId, selectedAccountIds: getAccountIds() };
-    const answer = await run('cart', () => changeCart(addPreviousOrderToCart(unitId, body), addResult));
+    const answer = await run('cart', () => changeCart(addPreviousOrderToCart(unitId, body)));
     if (!answer?.ok) return;
     const products = answer.data.validProducts ?? [];
     const notAdded = answer.data.invalidProductInfos ?? [];
@@ -37,8 +37,7 @@ export function useReorders(unitId: Id, addedText: TextKey) {
   }
 
   async function remove(orderId: Id, products: CartItem[]) {
-    const removal = deleteItem(unitId, products);
-    const answer = await run('cart', () => changeCart(removal, () => null, { times: -1 }));
+    const answer = await run('cart', () => changeCart(deleteItem(unitId, products)));
     if (!answer?.ok) return;
     setAdded((now) => ({ ...now, [orderId]: undefined }));
     toast.success(translate('orderRemovedFromCart'));

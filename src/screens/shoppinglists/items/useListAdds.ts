@@ -7,8 +7,9 @@ import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
-import { asNumbers } from '#/ordering/cartEdits';
-import { addResult, changeCart } from '#/ordering/cartChanges';
+import { asNumbers, totalsAfterAdd } from '#/ordering/cartEdits';
+import { changeCart } from '#/ordering/cartChanges';
+import { withEdits } from '#/ordering/cartWrites';
 import { rowKey } from '#/ordering/productRow';
 import { getAccountIds, getAccountIdsWithUdi } from '#/store/accounts';
 import { isOnline, whenOnline } from '#/store/online';
@@ -23,7 +24,7 @@ export type Bag = { row: ListRow; total: number };
 
 /** Puts default quantities into the cart, on top of what it holds: the whole list's, or on tablets one row's. */
 export function useListAdds(list: ListRows, form: Form) {
-  const { productListId, askedAt } = list;
+  const { productListId, rows, askedAt } = list;
   const refused = useRefusedProducts();
   const [bag, setBag] = useState<Bag | null>(null);
   /** The rows that this screen has added since they were loaded. */
@@ -33,7 +34,9 @@ export function useListAdds(list: ListRows, form: Form) {
 
   /** The rows show the new totals at once. */
   async function add(request: Thunk<Promise<Outcome<CartAddResult>>>): Promise<CartAddResult | null> {
-    const answer = await changeCart(request, addResult, { adds: ({ validProducts }) => validProducts });
+    const answer = await changeCart(request, ({ validProducts }) =>
+      totalsAfterAdd(withEdits(rows, askedAt), validProducts),
+    );
     if (answer.outdated) return null;
     if (answer.ok) {
       setAdded({ askedAt, keys: [...addedKeys, ...(answer.data.validProducts ?? []).map(rowKey)] });
