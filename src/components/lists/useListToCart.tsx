@@ -71,9 +71,7 @@ export function useListToCart(fetched: unknown, host: keyof typeof hosts) {
       mark(list, { times, lines: validProducts });
       reportAdded();
     }
-    if (isHome) await tellAddedLater(invalidProductInfos, refused.show);
-    else if (invalidProductInfos?.length) refused.show(invalidProductInfos);
-    else toast.success(translate('ShoppingListAddedToCart'));
+    await tellAddedLater(invalidProductInfos, refused.show);
   }
 
   async function takeOut(unitId: Id, list: Listed, times: number, before: InCart) {
