@@ -18,6 +18,9 @@ import { Section, Strip } from './Section';
 const open = (data: PendingOrder) =>
   navigation.navigate('TabOrderDetails', { data, fromOrderApproval: true, fromHome: true });
 
+const orderedOn = ({ orderDetails, orderDatetimeCreated }: PendingOrder) =>
+  dayText(orderDetails?.createdDatetimeUTC ?? orderDatetimeCreated);
+
 /** Orders that wait for the user, who can decide them from here. */
 export function OrdersToApprove({ orders }: { orders: readonly PendingOrder[] }) {
   const decide = useOrderDecision();
@@ -37,7 +40,7 @@ export function OrdersToApprove({ orders }: { orders: readonly PendingOrder[] })
             <OrderLine>{`${translate('OrderedBy')} ${ordererOf(order)}`}</OrderLine>
             <OrderDates
               delivery={deliveryOf(order)}
-              ordered={`${translate('Ordered')}: ${dayText(order.orderDetails?.createdDatetimeUTC)}`}
+              ordered={`${translate('Ordered')}: ${orderedOn(order)}`}
             />
           </PendingOrderCard>
         )}

@@ -12,18 +12,21 @@ test('orders stand newest first, and the first of each day names it', () => {
     '2026-03-05T14:30:00',
     '2026-03-05 08:00:00',
   ];
-  const rows = sortOrderData(
-    stamps.map(
+  const rows = sortOrderData([
+    ...stamps.map(
       (createdDatetimeUTC, orderId) => ({ orderId, orderDetails: { createdDatetimeUTC } }) as PendingOrder,
     ),
-  );
+    { orderId: 5, orderDatetimeCreated: '2026-03-04T09:00:00' } as PendingOrder,
+  ]);
   expect(rows.map(({ order, day }) => [order.orderId, day])).toEqual([
     [3, '05 Mar'],
     [2, null],
     [4, null],
     [0, '04 Mar'],
+    [5, null],
     [1, null],
   ]);
   expect(rows[0]?.time).toBe(dayjs(Date.UTC(2026, 2, 5, 14, 30)).format('hh:mm A'));
-  expect(rows[4]?.time).toBeNull();
+  expect(rows[4]?.time).toBe('09:00 AM');
+  expect(rows[5]?.time).toBeNull();
 });

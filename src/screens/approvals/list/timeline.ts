@@ -1,5 +1,5 @@
 import type { PendingOrder } from '#/api/approvals';
-import { utcTimeOf } from '#/foundation/day';
+import { timeOf, utcTimeOf } from '#/foundation/day';
 
 type TimelineRow = {
   order: PendingOrder;
@@ -9,8 +9,9 @@ type TimelineRow = {
   isLast: boolean;
 };
 
-/** In the device's zone. Of the two stamps this is the one whose own zone is certain. */
-export const createdAt = ({ orderDetails }: PendingOrder) => utcTimeOf(orderDetails?.createdDatetimeUTC);
+/** In the device's zone. Of the two stamps the first is the one whose own zone is certain. */
+export const createdAt = ({ orderDetails, orderDatetimeCreated }: PendingOrder) =>
+  utcTimeOf(orderDetails?.createdDatetimeUTC) ?? timeOf(orderDatetimeCreated);
 
 /** Newest first; equal stamps keep the service's order, and orders without one come last. */
 export function sortOrderData(orders: readonly PendingOrder[]): TimelineRow[] {
