@@ -3,63 +3,40 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
 import { Counter } from '#/components/quantities/QuantityField';
-import { FramePieces, FramePiecesContext, TabletFrame } from '#/components/frames/TabletFrame';
+import { TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import type { Quantity } from '#/foundation/quantity';
-import { colors, textRegular } from '#/foundation/theme';
+import { textRegular } from '#/foundation/theme';
 import { store } from '#/store/store';
 
 import { answers, failures } from '../headerSamples';
 import { Page, State, Tell } from '../show';
 
-const pieces: FramePieces = {
-  Tabbar: () => <View role="navigation" style={styles.rail} />,
-  OrderCutoff: ({ onPressCross }) => (
-    <View style={styles.panel}>
-      <Text style={styles.text}>Accounts and their next cut-off</Text>
-      <Button buttonText="Save" onButtonPress={onPressCross} />
-    </View>
-  ),
-  Notifications: ({ closeNotificationModal }) => (
-    <View style={[styles.panel, styles.popOver]}>
-      <Text style={styles.text}>Holiday deliveries</Text>
-      <Button buttonText="View all" onButtonPress={closeNotificationModal} />
-    </View>
-  ),
-};
-
 const inFrame = (frame: Omit<Parameters<typeof TabletFrame>[0], 'children'>): State =>
   function Framed() {
     return (
-      <FramePiecesContext value={pieces}>
-        <TabletFrame {...frame}>
-          <ScrollView contentContainerStyle={styles.panel}>
-            <Button buttonText="Every request fails" onButtonPress={() => failures.forEach(store.dispatch)} />
-            <Button
-              buttonText="Every request succeeds"
-              onButtonPress={() => answers.forEach(store.dispatch)}
-            />
-            <Button
-              buttonText="Lose the connection in two seconds"
-              onButtonPress={() => connect(false, 2000)}
-            />
-            <Button buttonText="Connect" onButtonPress={() => connect(true)} />
-          </ScrollView>
-        </TabletFrame>
-      </FramePiecesContext>
+      <TabletFrame {...frame}>
+        <ScrollView contentContainerStyle={styles.panel}>
+          <Button buttonText="Every request fails" onButtonPress={() => failures.forEach(store.dispatch)} />
+          <Button buttonText="Every request succeeds" onButtonPress={() => answers.forEach(store.dispatch)} />
+          <Button
+            buttonText="Lose the connection in two seconds"
+            onButtonPress={() => connect(false, 2000)}
+          />
+          <Button buttonText="Connect" onButtonPress={() => connect(true)} />
+        </ScrollView>
+      </TabletFrame>
     );
   };
 
 const WithKeypad: State = ({ tell }) => (
-  <FramePiecesContext value={pieces}>
-    <TabletFrame keypad={isTablet} onDonePress={() => tell('onDonePress')}>
-      <View style={styles.panel}>
-        {['Milk, case', 'Oats, case'].map((name, row) => (
-          <Field key={name} {...{ name, row, tell }} />
-        ))}
-      </View>
-    </TabletFrame>
-  </FramePiecesContext>
+  <TabletFrame keypad={isTablet} onDonePress={() => tell('onDonePress')}>
+    <View style={styles.panel}>
+      {['Milk, case', 'Oats, case'].map((name, row) => (
+        <Field key={name} {...{ name, row, tell }} />
+      ))}
+    </View>
+  </TabletFrame>
 );
 
 function Field({ name, row, tell }: { name: string; row: number; tell: Tell }) {
@@ -82,15 +59,7 @@ const connect = (payload: boolean, delay = 0) =>
   setTimeout(() => store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload }), delay);
 
 const styles = StyleSheet.create({
-  rail: { width: 72, backgroundColor: '#455A64' },
   panel: { padding: 16, gap: 12, alignItems: 'flex-start' },
-  popOver: {
-    width: 336,
-    maxWidth: '100%',
-    borderRadius: 8,
-    backgroundColor: colors.white,
-    boxShadow: '0 3px 12px #00186A40',
-  },
   text: textRegular(16),
 });
 

@@ -4,6 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
+import { EnterpriseLogo } from '#/components/frames/EnterpriseLogo';
+import { useBadges } from '#/components/frames/useBadges';
+import { useSignOut } from '#/components/frames/useSignOut';
 import { allowedHomes, markFromMenu, openFromMenu } from '#/components/homes';
 import { Loader } from '#/components/layers/Loader';
 import { menuOpen, openUnitSwitch } from '#/components/navigation';
@@ -34,10 +37,6 @@ import { useAppSelector } from '#/store/store';
 import { titled, translate } from '#/texts';
 import { countText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
-
-import { EnterpriseLogo } from './EnterpriseLogo';
-import { useBadges } from './useBadges';
-import { useSignOut } from './useSignOut';
 
 /** The phone's menu over the homes: who and where the user is, the homes that the rights allow, and sign-out. */
 export function PhoneMenu() {

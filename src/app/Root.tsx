@@ -5,13 +5,9 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 
 import { watchConnection } from '#/api/connection';
-import { AcknowledgeAnnouncement } from '#/components/bulletins/AcknowledgeAnnouncement';
-import { Notifications } from '#/components/bulletins/Notifications';
 import { LoadFailed } from '#/components/controls/EmptyView';
-import { OrderCutoff } from '#/components/frames/OrderCutoff';
 import { ErrorBoundary } from '#/components/layers/ErrorBoundary';
 import { OverlayHost } from '#/components/layers/Overlay';
-import { FramePieces, FramePiecesContext } from '#/components/frames/TabletFrame';
 import { startReports } from '#/foundation/analytics';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { watchOtherTabs } from '#/session/signIn/otherTabs';
@@ -22,9 +18,6 @@ import { store } from '#/store/store';
 import { MainStack } from './MainStack';
 import { MessageHost } from './MessageHost';
 import { NoInternetAlert } from './NoInternetAlert';
-import { Tabbar } from './Tabbar';
-
-const framePieces: FramePieces = { Tabbar, OrderCutoff, Notifications, AcknowledgeAnnouncement };
 
 startReports(() => {
   const info = loginInfoOf();
@@ -55,9 +48,7 @@ export function Root() {
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <ErrorBoundary fallback={(retry) => <LoadFailed onRetry={retry} />}>
           <OverlayHost>
-            <FramePiecesContext value={framePieces}>
-              <MainStack />
-            </FramePiecesContext>
+            <MainStack />
             <MessageHost />
             <NoInternetAlert />
           </OverlayHost>

@@ -1,4 +1,4 @@
-import { ComponentType, createContext, ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,32 +9,16 @@ import { useCartSummary } from '#/store/cartSummary';
 import { whenOnline } from '#/store/online';
 import { a11yLabel } from '#/texts/labels';
 
+import { AcknowledgeAnnouncement } from '../bulletins/AcknowledgeAnnouncement';
 import { HEADER_HEIGHT } from './HeaderBar';
 import { KeyboardBottomView } from '../quantities/Keypad';
 import { Loader } from '../layers/Loader';
 import { navigation, openUnitSwitch } from '../navigation';
+import { Notifications } from '../bulletins/Notifications';
+import { OrderCutoff } from './OrderCutoff';
 import { Overlay } from '../layers/Overlay';
+import { RailProps, Tabbar } from './Tabbar';
 import { OfflineText, TabHeader, useHeaderPanel } from './TabHeader';
-
-/** Parts of the frame that other modules render. The root provides them; a missing one is left out. */
-export type FramePieces = {
-  Tabbar?: ComponentType<RailProps>;
-  /** Fills the panel at the right edge. */
-  OrderCutoff?: ComponentType<{ onPressCross: () => void; onAccountChange?: () => void }>;
-  /** Shown below the bell, at its own width. */
-  Notifications?: ComponentType<{ closeNotificationModal: () => void }>;
-  /** Covers the screen while something must be acknowledged. */
-  AcknowledgeAnnouncement?: ComponentType;
-};
-export const FramePiecesContext = createContext<FramePieces>({});
-
-export type RailProps = {
-  /** Refuses every home but the inventory while offline, and notifies the screen, which says why. */
-  internetCheck?: boolean;
-  showInternetBoxAlert?: () => void;
-  /** Called after every accepted tap. */
-  onChangeTab?: () => void;
-};
 
 type TabletFrameProps = RailProps & {
   children: ReactNode;
@@ -66,11 +50,10 @@ type TabletFrameProps = RailProps & {
 
 /** The frame around every tablet screen. */
 export function TabletFrame({ children, busy = false, task, ...props }: TabletFrameProps) {
-  const { Tabbar, AcknowledgeAnnouncement } = useContext(FramePiecesContext);
   const { internetCheck, showInternetBoxAlert, onChangeTab, acknowledge = true, notice } = props;
   return (
     <View style={styles.frame}>
-      {Tabbar && !task && <Tabbar {...{ internetCheck, showInternetBoxAlert, onChangeTab }} />}
+      {!task && <Tabbar {...{ internetCheck, showInternetBoxAlert, onChangeTab }} />}
       <View style={styles.column}>
         {notice ??
           (task ? (
@@ -86,7 +69,7 @@ export function TabletFrame({ children, busy = false, task, ...props }: TabletFr
           )}
         </View>
       </View>
-      {acknowledge && AcknowledgeAnnouncement && <AcknowledgeAnnouncement />}
+      {acknowledge && <AcknowledgeAnnouncement />}
       {busy && <Loader />}
     </View>
   );
@@ -94,7 +77,6 @@ export function TabletFrame({ children, busy = false, task, ...props }: TabletFr
 
 function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
   const { accountHide = false, offlineText } = props;
-  const { OrderCutoff, Notifications } = useContext(FramePiecesContext);
   const [open, setOpen] = useHeaderPanel<'accounts' | 'notifications'>();
   const { top } = useSafeAreaInsets();
   const may = useRights();
@@ -111,22 +93,22 @@ function WiredHeader(props: Omit<TabletFrameProps, 'children'>) {
         showUnitName
         onUnitNamePress={online(openUnitSwitch)}
         accountHide={accountHide === true}
-        onAlarmPress={OrderCutoff && !accountHide ? online(() => setOpen('accounts')) : undefined}
+        onAlarmPress={accountHide ? undefined : online(() => setOpen('accounts'))}
         showBell
-        onBellPress={Notifications && online(() => setOpen('notifications'))}
+        onBellPress={online(() => setOpen('notifications'))}
         applyBellStyle={open === 'notifications'}
         onCartPress={online(props.onCartPress ?? openCart)}
         summary={summary}
         offlineText={offlineText}
       />
-      {open === 'accounts' && OrderCutoff && (
+      {open === 'accounts' && (
         <Overlay name={a11yLabel('accounts')} style={styles.rightEdge}>
           <View style={styles.accounts}>
             <OrderCutoff onPressCross={close} onAccountChange={props.onAccountChange} />
           </View>
         </Overlay>
       )}
-      {open === 'notifications' && Notifications && (
+      {open === 'notifications' && (
         <Overlay
           name={a11yLabel('notifications')}
           shade="transparent"

@@ -1,12 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
-import { DecorativeImage } from '#/components/controls/DecorativeImage';
-import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
-import { allowedHomes, openFromRail } from '#/components/homes';
-import { Loader } from '#/components/layers/Loader';
-import { pressedBySpace } from '#/components/controls/spaceBar';
-import type { RailProps } from '#/components/frames/TabletFrame';
 import { appVersion } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import {
@@ -23,9 +17,22 @@ import { useLoginInfo } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
+import { DecorativeImage } from '../controls/DecorativeImage';
+import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { pressedBySpace } from '../controls/spaceBar';
+import { allowedHomes, openFromRail } from '../homes';
+import { Loader } from '../layers/Loader';
 import { EnterpriseLogo } from './EnterpriseLogo';
 import { useBadges } from './useBadges';
 import { useSignOut } from './useSignOut';
+
+export type RailProps = {
+  /** Refuses every home but the inventory while offline, and notifies the screen, which says why. */
+  internetCheck?: boolean;
+  showInternetBoxAlert?: () => void;
+  /** Called after every accepted tap. */
+  onChangeTab?: () => void;
+};
 
 /** The tablet's side rail: an icon for each home screen, the selected one marked, and sign-out. */
 export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTab }: RailProps) {

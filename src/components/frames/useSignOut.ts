@@ -1,7 +1,8 @@
-import { startAt } from '#/components/navigation';
-import { useBusy } from '#/components/useBusy';
 import { confirmSignOut } from '#/offline/sync/sync';
 import { signOut } from '#/session/signIn/signOut';
+
+import { startAt } from '../navigation';
+import { useBusy } from '../useBusy';
 
 /**
  * The handler of the sign-out button. Busy from the press on: the check for unsent counts may have to wait for a

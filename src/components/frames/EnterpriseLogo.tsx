@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { colors, headerLogo } from '#/foundation/theme';
 import { useLoginInfo } from '#/store/signedIn';
+
+import { DecorativeImage } from '../controls/DecorativeImage';
 
 /** The logo in a white circle of this size. If it fails to load, the app's own logo is shown. */
 export function EnterpriseLogo({ size }: { size: number }) {
