@@ -76,6 +76,10 @@ export const orderGuideReducer = sliceReducer({
   reset: 'RESET_ORDER_GUIDES_STATES',
   ofUnit: ['cartSummary'],
   cases: {
+    /** The last one stays: a cart that looks empty for a moment makes people order twice. */
+    GET_CART_SUMMARY_ERROR: ({ cartSummary }) => ({
+      cartSummary: { ...cartSummary, success: false, error: true },
+    }),
     CLEAR_PRODUCT_DETAILS: () => ({ productDetails: { success: false, error: false, response: null } }),
     SET_OG_CATEGORY_HEIRARYCHY: (state: Fields, level: CategoryTreeNode[]) =>
       withStack(state, { heirarchyData: push(state.categoryHeirarchy.heirarchyData, level) }),

@@ -336,7 +336,8 @@ test.each(requests.filter(({ record }) => !keepsNone.includes(record ?? '')))(
     const empty = builds.includes(record) ? expect.any(Object) : lists.includes(record) ? [] : null;
     expect(held(start, slice, record)).toEqual({ success: false, error: false, response: empty });
     expect(move(start, success)).toEqual(holding(slice, record, { success: true, error: false, response }));
-    const kept = ['bulletin', 'accounts'].includes(record) ? success : failure; // these outlast a failure
+    // These outlast a failure.
+    const kept = ['bulletin', 'accounts', 'cartSummary'].includes(record) ? success : failure;
     const failed = { success: false, error: true, response: kept.payload };
     expect(move(start, success, failure)).toEqual(holding(slice, record, failed));
     const lowered = { ...failed, error: false };

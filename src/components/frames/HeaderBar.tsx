@@ -7,8 +7,7 @@ import type { CartSummary } from '#/api/cart';
 import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { currencyFormat } from '#/session/prices';
 import { useRights } from '#/session/rights';
-import { useCartSummary } from '#/store/cartSummary';
-import { asList } from '#/store/read';
+import { asList, asRecord } from '#/store/read';
 import { useAppSelector } from '#/store/store';
 import { itemsText } from '#/texts/countText';
 import { a11yLabel } from '#/texts/labels';
@@ -109,6 +108,13 @@ export function CartButton({ summary, onPress }: { summary: CartSummary | null; 
     </IconButton>
   );
 }
+
+/** The cart as the service last returned it; null until it has. */
+export const useCartSummary = (): CartSummary | null =>
+  asRecord(
+    useAppSelector((state) => state.orderGuideReducer.cartSummary),
+    'itemCount',
+  );
 
 export const useBudgets = (): StoreBudgetWorkflow[] =>
   asList(useAppSelector((state) => state.dashBoardReducer.budgetHeader));

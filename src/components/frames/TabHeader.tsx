@@ -6,7 +6,6 @@ import type { CartSummary } from '#/api/cart';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
-import { useCartSummary } from '#/store/cartSummary';
 import { useIsOnline, whenOnline } from '#/store/online';
 import { asList } from '#/store/read';
 import { servesSeveral, useLoginInfo } from '#/store/signedIn';
@@ -17,7 +16,7 @@ import { a11yLabel } from '#/texts/labels';
 import { BudgetClip, TabBudgetHeader } from './BudgetStatus';
 import { Button } from '../controls/Button';
 import { DecorativeImage } from '../controls/DecorativeImage';
-import { CartButton, HeaderBar, useBudgets } from './HeaderBar';
+import { CartButton, HeaderBar, useBudgets, useCartSummary } from './HeaderBar';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 
 type TabHeaderProps = {

@@ -5,12 +5,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CartSummary } from '#/api/cart';
 import { colors, normalize, widthScale } from '#/foundation/theme';
 import { useRights } from '#/session/rights';
-import { useCartSummary } from '#/store/cartSummary';
 import { whenOnline } from '#/store/online';
 import { a11yLabel } from '#/texts/labels';
 
 import { AcknowledgeAnnouncement } from '../bulletins/AcknowledgeAnnouncement';
-import { HEADER_HEIGHT } from './HeaderBar';
+import { HEADER_HEIGHT, useCartSummary } from './HeaderBar';
 import { KeyboardBottomView } from '../quantities/Keypad';
 import { Loader } from '../layers/Loader';
 import { navigation, openUnitSwitch } from '../navigation';
