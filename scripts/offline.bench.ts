@@ -5,8 +5,6 @@ import path from 'node:path';
 import type { LocationNode } from '#/api/inventory';
 import { replaceInventory } from '#/offline/replaceInventory';
 import { openDb } from '#/offline/db';
-import { findProductsBySeq, globalSearchProductsFromDb } from '#/offline/unused';
-import { countedProductsCount } from '#/offline/products';
 import { checkDatabaseVersion, insertSql, productColumns, ProductRow, schemaDetails } from '#/offline/schema';
 import { finishTotals, recordCount } from '#/offline/recordCount';
 import { changeUnit } from '#/store/inventoryActions';
@@ -52,25 +50,17 @@ test('20,000 rows', async () => {
   print(`the longest wait of ${waits.length} counts meanwhile`, longestWait, 'under 100 ms');
 
   const level = levels[1]!.id; // 2,000 products
-  const page = () => Promise.all([findProductsBySeq(db, level, 1), countedProductsCount(db, level)]);
-  const found = await globalSearchProductsFromDb(db, 'saffron');
   const count = async () => {
     const row = products.find(({ classificationId }) => classificationId === level)!;
     await recordCount({ ...row, unitId }, 'cs', 3, 'tablet');
     await finishTotals();
   };
-  const times = {
-    'a page of products with its three totals': await typical(page),
-    [`a text search that finds ${found.length} rows`]: await typical(() =>
-      globalSearchProductsFromDb(db, 'saffron'),
-    ),
-    'a count with its roll-up': await typical(count),
-  };
-  for (const [what, time] of Object.entries(times)) print(what, time, 'at most 50 ms');
+  const countTime = await typical(count);
+  print('a count with its roll-up', countTime, 'at most 50 ms');
 
   expect(longestWait).toBeLessThan(100);
   expect(ratio).toBeLessThanOrEqual(1.5);
-  expect(Math.max(...Object.values(times))).toBeLessThan(50);
+  expect(countTime).toBeLessThan(50);
 }, 120_000);
 
 /** Counts one product after another, without a break, while a copy replaces a full one. Gives the time of each count. */
