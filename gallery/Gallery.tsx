@@ -19,9 +19,9 @@ import { fillStore } from './samples';
 import { Page, State, Tell } from './show';
 
 // For development and tests only: shared components, each by itself, at /gallery in the browser.
-//   /gallery/Counter            in all its states           ?language=fr-CA   in other texts
-//   ?props={"value":"2.3"}      with these properties only  ?text=200         with larger text
-//   ?both                       in a phone's and in a tablet's window
+//   /gallery/Counter      in all its states
+//   ?language=fr-CA       in other texts
+//   ?text=200             with larger text
 
 const address = new URL(globalThis.location.href);
 const [, , name = ''] = address.pathname.split('/');
@@ -31,7 +31,6 @@ const routes = ['DrawerNavigator', 'BudgetHeader', 'SwitchUnit', 'ScHome', 'TabS
 const Stack = createNativeStackNavigator<StackParams>();
 
 export function Gallery() {
-  if (address.searchParams.has('both')) return <Both />;
   return (
     <SafeAreaProvider>
       <Provider store={store}>
@@ -85,17 +84,14 @@ function Shown() {
 
   if (!load) return <Text style={styles.title}>{`There is no component "${name}".`}</Text>;
   if (!page) return null;
-  const props = address.searchParams.get('props');
-  const states =
-    props && page.alone ? { alone: page.alone(JSON.parse(props) as Record<string, unknown>) } : page.states;
-  const [First] = Object.values(states);
+  const [First] = Object.values(page.states);
   if (page.full && First) return <First tell={() => {}} />;
   return (
     <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled" tabIndex={0}>
       <Text role="heading" style={styles.title}>
         {name}
       </Text>
-      {Object.entries(states).map(([words, state]) => (
+      {Object.entries(page.states).map(([words, state]) => (
         <Region key={words} words={words} state={state} page={page} />
       ))}
     </ScrollView>
@@ -150,17 +146,6 @@ const Elsewhere = ({ route }: { route: string }) => (
   </View>
 );
 
-function Both() {
-  const inside = new URL(address);
-  inside.searchParams.delete('both');
-  return (
-    <View style={styles.both}>
-      <iframe title="Phone" src={inside.href} width={390} height={844} />
-      <iframe title="Tablet" src={inside.href} width={1180} height={820} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   index: { padding: 24, gap: 4 },
   page: { padding: 16, gap: 16, flexDirection: 'row', flexWrap: 'wrap' },
@@ -170,5 +155,4 @@ const styles = StyleSheet.create({
   wide: { width: '100%' },
   words: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoBold, fontSize: 13 },
   told: { minHeight: 18, color: '#00695C', fontFamily: 'monospace', fontSize: 13 },
-  both: { flexDirection: 'row', gap: 16, padding: 16 },
 });

@@ -12,8 +12,6 @@ export type State = ComponentType<{ tell: Tell }>;
 export type Page = {
   /** One named "focused" gets the focus when the page opens. */
   states: Readonly<Record<string, State>>;
-  /** The component with just these properties and those that it can't do without; its host takes every change. */
-  alone?: (props: Record<string, unknown>) => State;
   /** Needs the window's whole width. */
   wide?: boolean;
   /** Its first state has the window for itself, as a screen of the app. */
@@ -33,7 +31,7 @@ type Hears<Props> = {
 
 type Description<Props> = {
   hears: Hears<Props>;
-  /** What all states share, and a component alone needs, too. */
+  /** What all states share. */
   common?: Partial<Props>;
   states: Readonly<Record<string, Partial<Props> & HostHabits>>;
   /** It covers the screen: each state is opened by a button. With a number it goes by itself, after so many ms. */
@@ -78,16 +76,6 @@ export function show<Props extends object>(
     };
   return {
     states: Object.fromEntries(Object.entries(states).map(([name, given]) => [name, stateOf(given)])),
-    alone: (props) =>
-      function Alone({ tell }) {
-        return (
-          <Hosted
-            {...{ component, hears, tell }}
-            given={{ ...common, ...(props as Partial<Props>) }}
-            onClose={noted}
-          />
-        );
-      },
     wide,
     height,
   };

@@ -37,5 +37,4 @@ export default {
     filled: field({ value: '12' }),
     'read-only': field({ value: '12', editable: false }),
   },
-  alone: field,
 } satisfies Page;

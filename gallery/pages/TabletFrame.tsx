@@ -73,7 +73,6 @@ export default {
     'with the keypad': WithKeypad,
     'of one task': inFrame({ task: { title: 'Assign Barcode', back: () => {} } }),
   },
-  alone: inFrame,
   wide: true,
   height: 420,
 } satisfies Page;
