@@ -87,7 +87,7 @@ export function TextField(props: TextFieldProps) {
     <FieldFrame
       {...{ label, errorText, hideStar, showStar, labelNote, look, picture, height, raised, focused, style }}
       color={state}
-      labelColor={(!focused && placeholderColor) || labelColor || (isGrey ? colors.grey : state)}
+      labelColor={(!focused && placeholderColor) || labelColor || (isGrey ? colors.grayScale3 : state)}
       background={editable ? undefined : colors.gray}
       trail={
         <>
@@ -108,7 +108,7 @@ export function TextField(props: TextFieldProps) {
         ref={reference}
         // Beneath a resting label it could not be read.
         placeholder={raised || !label ? placeholder : undefined}
-        placeholderTextColor={colors.grey}
+        placeholderTextColor={colors.grayScale3}
         // Among several lines the return key writes another one, unless it is named.
         submitBehavior={
           shouldNotDismissKeyboard

@@ -109,7 +109,7 @@ export const OrderLine = ({
 
 /** When it arrives and when it was ordered, beside each other. */
 export const OrderDates = ({ delivery, ordered }: { delivery: string; ordered: string }) => (
-  <OrderLine color={colors.green}>
+  <OrderLine color={colors.greenText}>
     {delivery}
     <Text style={styles.ordered}>{`  |  ${ordered}`}</Text>
   </OrderLine>

@@ -13,7 +13,7 @@ import { SearchLauncher } from '#/components/search/SearchLauncher';
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, textBold, textRegular, widthScale } from '#/foundation/theme';
 import { askUser, DashboardData, refreshDashboard } from '#/session/dashboard';
 import { inventoryRights, useRights } from '#/session/rights';
 import { asList } from '#/store/read';
@@ -169,8 +169,8 @@ const styles = StyleSheet.create({
   hidden: { display: 'none' },
   sections: { paddingBottom: heightScale(80) + 16 },
   greeting: { paddingHorizontal: margin, paddingTop: heightScale(14) },
-  hello: { fontFamily: FONT_FAMILY.LatoBold, fontSize: textSize(24), color: colors.blackShade },
-  message: { marginTop: 2, fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(14), color: colors.grey },
+  hello: textBold(24),
+  message: { marginTop: 2, ...textRegular(14, colors.grayScale3) },
   welcomeRow: {
     flexDirection: 'row',
     justifyContent: 'space-between',
@@ -186,6 +186,6 @@ const styles = StyleSheet.create({
     padding: widthScale(24),
   },
   welcomeTexts: { flex: 1, gap: heightScale(8) },
-  welcomeMessage: { fontFamily: FONT_FAMILY.LatoRegular, fontSize: textSize(18), color: colors.grey },
+  welcomeMessage: textRegular(18, colors.grey),
   store: { width: storeSize, height: storeSize, resizeMode: 'contain' },
 });

@@ -48,7 +48,7 @@ const placedOrder = (order: OrderHistoryRow) => {
       ) : (
         <>
           <OrderLine>{dated('Ordered', order.formattedDatetimeCreated)}</OrderLine>
-          <OrderLine color={colors.green} lines={2}>
+          <OrderLine color={colors.greenText} lines={2}>
             {dated('ConfirmedDeliveryDate', order.formattedDeliveryDate)}
           </OrderLine>
         </>

@@ -93,5 +93,5 @@ const styles = StyleSheet.create({
   upper: textRegular(14),
   lower: textRegular(12, colors.grayScale3),
   centred: { textAlign: 'center' },
-  closed: { color: colors.grey, fontFamily: FONT_FAMILY.LatoItalic },
+  closed: { color: colors.grayScale3, fontFamily: FONT_FAMILY.LatoItalic },
 });
