@@ -51,7 +51,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Tomatoes, vine, 3 Images');
     await expect(failure(app)).toBeVisible();
     const photograph = app.page.getByRole('img', { name: 'Rejection Images, 1' });
-    await expect(photograph).toHaveJSProperty('naturalWidth', 480);
+    await expect(photograph).toHaveJSProperty('naturalWidth', 320);
     await expectUsable(app);
   });
 
