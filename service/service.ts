@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 
 import { serve } from '@hono/node-server';
 import { Hono } from 'hono';
-import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
 
 import type { App, Area } from './area';
@@ -77,22 +76,6 @@ export function createService({ key = randomUUID(), build, language }: Options =
   const tokens = tokensOf(data, key);
   const shared = { ...data, tokens, world: createWorld() };
   const app: App = new Hono();
-
-  app.use(
-    cors({
-      origin: '*',
-      allowMethods: ['GET', 'POST', 'PUT', 'DELETE'],
-      allowHeaders: [
-        'Content-Type',
-        'X-Authorization',
-        'x-requested-with',
-        'applicationName',
-        'view-port',
-        'deviceType',
-        'languageCode',
-      ],
-    }),
-  );
 
   // Everything but the ways in wants an access token.
   app.use('/:area{common|company|inventory|catalog|order|user}/*', async (c, next) => {
