@@ -79,94 +79,34 @@ test('a change of accounts from before the opening is told, and so is the next o
   expect(heard).toEqual(['accounts', 'accounts']);
 });
 
-describe('after an absence', () => {
-  const second = 1000;
-  let clock = { wall: 0, steady: 0 };
+test('a screen catches up after more than a minute away and with the connection, also from below another', async () => {
+  let now = 0;
   let tell = (_state: AppStateStatus) => {};
-  beforeEach(() => {
-    jest.spyOn(Date, 'now').mockImplementation(() => clock.wall);
-    jest.spyOn(performance, 'now').mockImplementation(() => clock.steady);
-    jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
-      tell = listener as typeof tell;
-      return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
-    });
+  jest.spyOn(Date, 'now').mockImplementation(() => now);
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    tell = listener as typeof tell;
+    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
   });
-  afterEach(() => jest.restoreAllMocks());
-
-  async function leaveFor(wall: number, steady = wall, meanwhile = async () => {}) {
+  async function leaveFor(seconds: number) {
     await step(() => tell('inactive'));
+    now += seconds * 500;
     await step(() => tell('background'));
-    clock = { wall: clock.wall + wall * second, steady: clock.steady + steady * second };
-    await meanwhile();
+    now += seconds * 500;
     await step(() => tell('active'));
   }
-  const open = (succeeds = () => true) =>
-    openScreen((heard) =>
-      useCatchUp(
-        () => heard.push('caught up') > 0 && succeeds(),
-        () => heard.push('connected'),
-      ),
-    );
 
-  test('a screen catches up when it was longer than a minute, whatever the clocks say', async () => {
-    await connect(true);
-    const heard = await open();
-    await leaveFor(50);
-    await leaveFor(50);
-    expect(heard).toEqual([]);
-    await leaveFor(61);
-    await leaveFor(8 * 3600, 1); // the device slept
-    await leaveFor(-3600, 61); // the clock was set back
-    expect(heard).toHaveLength(3);
-    await push('ScHome');
-    await leaveFor(61);
-    expect(heard).toHaveLength(4);
-  });
-
-  test('what has failed is tried again, but not for ever', async () => {
-    await connect(true);
-    const succeeds = jest.fn().mockReturnValue(false).mockReturnValueOnce(false).mockReturnValueOnce(true);
-    const heard = await open(succeeds);
-    jest.useFakeTimers({ doNotFake: ['Date', 'performance'] });
-    for (const calls of [2, 5]) {
-      await leaveFor(61);
-      for (let tries = 0; tries < 9; tries++) await step(() => jest.advanceTimersByTime(60_000));
-      expect(heard).toHaveLength(calls);
-    }
-    jest.useRealTimers();
-  });
-
-  test('a phone that was put away before the next try makes it when it is taken up', async () => {
-    await connect(true);
-    const heard = await open(jest.fn().mockReturnValue(true).mockReturnValueOnce(false));
-    jest.useFakeTimers({ doNotFake: ['Date', 'performance'] });
-    await leaveFor(61);
-    for (const calls of [2, 2]) {
-      await leaveFor(10, 10, () => step(() => jest.advanceTimersByTime(10_000)));
-      expect(heard).toHaveLength(calls);
-    }
-    jest.useRealTimers();
-  });
-
-  test('with the connection it catches up once, and again only if that has failed', async () => {
-    await connect(true);
-    let succeeds = false;
-    const heard = await open(() => succeeds);
-    await leaveFor(61, 61, () => connect(false));
-    expect(heard).toEqual([]);
-    await connect(true);
-    await leaveFor(10);
-    expect(heard).toEqual(['caught up']);
-    succeeds = true;
-    for (const isConnected of [false, true, false, true]) await connect(isConnected);
-    expect(heard).toEqual(['caught up', 'caught up', 'connected']);
-
-    await connect(false);
-    await leaveFor(10, 10, () => connect(true));
-    await leaveFor(61, 61, async () => {
-      await connect(false);
-      await connect(true);
-    });
-    expect(heard.slice(3)).toEqual(['connected', 'caught up']);
-  });
+  await connect(true);
+  const heard = await openScreen((all) => useCatchUp(() => all.push('caught up')));
+  await push('ScHome');
+  for (const [act, calls] of [
+    [() => leaveFor(50), 0],
+    [() => leaveFor(50), 0],
+    [() => leaveFor(61), 1],
+    [() => connect(false), 1],
+    [() => connect(true), 2],
+  ] as const) {
+    await act();
+    expect(heard).toHaveLength(calls);
+  }
+  jest.restoreAllMocks();
 });

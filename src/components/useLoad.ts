@@ -16,18 +16,15 @@ export function useLoad<Data>(loadsAtOnce = true) {
   const [loading, setLoading] = useState(() => loadsAtOnce && isOnline());
   const [isStale, setStale] = useState(() => !isOnline());
 
-  /**
-   * Resolves with the new data, with false after a failure, and with null where `run` does. `isQuiet`: nobody has asked for
-   * it, and nobody hears of a failure.
-   */
-  async function load(request: Thunk<Promise<Outcome<Data>>>, withLoader = true, isQuiet = false) {
+  /** Resolves with the new data, with false after a failure, and with null where `run` does. */
+  async function load(request: Thunk<Promise<Outcome<Data>>>, withLoader = true) {
     if (withLoader) setLoading(true);
     const answer = await run('load', request);
     if (!answer) return null;
     setLoading(false);
     setStale(!answer.ok);
     if (answer.ok) change(answer.data);
-    else if (!isQuiet) toastFailure();
+    else toastFailure();
     return answer.ok && answer.data;
   }
 

@@ -11,11 +11,11 @@ const known = () => asList(store.getState().notificationReducer.bulletin);
 /** When they were last asked for: what their age is reckoned from. */
 export const bulletinsAskedAt = atom(new Date());
 
-/** Asks for the announcements of the current unit. When they fail to come, the last ones stay, and it gives false. */
-export async function loadBulletins(): Promise<boolean> {
+/** Asks for the announcements of the current unit. When they fail to come, the last ones stay. */
+export async function loadBulletins(): Promise<void> {
   const unitId = unitIdOf();
   bulletinsAskedAt.set(new Date());
-  return unitId === null || (await store.dispatch(fetchBulletins(unitId))).ok;
+  if (unitId !== null) await store.dispatch(fetchBulletins(unitId));
 }
 
 /** Tells the service that the user has read them. They show as read everywhere at once; false when it refuses. */

@@ -11,7 +11,7 @@ import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { openDb } from '#/offline/db';
 import { fetchLocationData } from '#/offline/locations';
 import { downloadInventory } from '#/offline/sync/sync';
-import { getAccountIds, getAccountIdsWithUdi, loadAccounts, refreshAccounts } from '#/store/accounts';
+import { getAccountIds, getAccountIdsWithUdi, loadAccounts } from '#/store/accounts';
 import { changeTIstatus, fetchLocationsForDashboard } from '#/store/dashboardActions';
 import type { LocationRow } from '#/store/inventory';
 import { fetchInventorySummary } from '#/store/inventoryActions';
@@ -91,14 +91,11 @@ export async function loadDashboard(): Promise<void> {
   if (isCurrent()) await refreshDashboard();
 }
 
-/**
- * For an app that is never closed: the cut-offs and announcements of today, without a loader or a word. False when they
- * have failed to come.
- */
-export async function refreshNews(): Promise<boolean> {
-  if (dashboard.get().isPostponed) return true; // they come with all the rest
-  const loaded = await Promise.all([refreshAccounts(), loadBulletins()]);
-  return loaded.every(Boolean);
+/** The cut-offs and announcements of today, for an app that is never closed: without a loader or a word. */
+export function refreshNews(): void {
+  if (!isOnline() || dashboard.get().isPostponed) return; // they come with the connection
+  void loadAccounts();
+  void loadBulletins();
 }
 
 const ordering = 'ACCESS_MOBILE_APP_ORDERING_MODULE';

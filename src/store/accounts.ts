@@ -37,31 +37,21 @@ export const isCloseToCutoff = (account: Account): boolean =>
 export async function loadAccounts(): Promise<void> {
   const { dispatch, getState } = store;
   const isCurrent = captureScope();
-  const answer = await request();
+  const isOfSeveral = servesSeveral(getState().dashBoardReducer.userDetails?.unitId);
+  const answer = await dispatch(fetchAccounts((isOfSeveral && unitIdOf()) || undefined));
   if (answer.outdated) return;
   if (!answer.ok) {
     const kept = await getJson<Account[]>('accounts');
     if (kept && isCurrent()) dispatch(saveAccounts(kept));
     return;
   }
+  void storeItem('accounts', JSON.stringify(answer.data));
   const isNewUnit = getState().dashBoardReducer.fetchDataAfterUnitChange;
   const kept = isNewUnit ? null : await getJson<number[]>('updateSelectedAccounts');
   if (!isCurrent()) return;
   if (isNewUnit) dispatch(fetchDataOnUnitChange(false));
   if (kept?.length) dispatch(saveNewAccounts(kept));
   else keepChoice(idsOf(answer.data.filter((account) => account.selected && account.displayAccount)));
-}
-
-/** For their cut-offs, which are others every day. What is chosen stays, and so do all of them after a failure. */
-export async function refreshAccounts(): Promise<boolean> {
-  return accounts().length > 0 ? (await request()).ok : ensureAccounts();
-}
-
-async function request(): Promise<Outcome<Account[]>> {
-  const isOfSeveral = servesSeveral(store.getState().dashBoardReducer.userDetails?.unitId);
-  const answer = await store.dispatch(fetchAccounts((isOfSeveral && unitIdOf()) || undefined));
-  if (answer.ok && !answer.outdated) void storeItem('accounts', JSON.stringify(answer.data));
-  return answer;
 }
 
 /**

@@ -9,8 +9,8 @@ export const isOnline = () => store.getState().main.isConnected;
 export const useIsOnline = () => useAppSelector(({ main }) => main.isConnected);
 
 /**
- * Calls back whenever the connection returns, until the returned function is called. For components there are
- * `useOnReconnect` and `useCatchUp`.
+ * Calls back whenever the connection returns, until the returned function is called. For screens there is
+ * `useOnReconnect`.
  */
 export function onReconnect(
   tell: () => void,

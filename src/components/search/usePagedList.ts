@@ -10,14 +10,7 @@ export type Page<Row> = {
 /** Returns the page, counted from 0; null when it failed. */
 type Load<Row> = (page: number, pageSize: number) => Promise<Page<Row> | null | undefined>;
 
-type Loaded<Row> = {
-  rows: readonly Row[];
-  total: number;
-  nextPage: number;
-  ended: boolean;
-  /** Counts the results: further pages belong to the same one, and so does a refreshed list. */
-  result: number;
-};
+type Loaded<Row> = { rows: readonly Row[]; total: number; nextPage: number; ended: boolean };
 
 type Options<Row> = {
   pageSize?: number;
@@ -25,7 +18,7 @@ type Options<Row> = {
   firstPage?: Page<Row> | null;
 };
 
-const empty = { rows: [], total: 0, nextPage: 0, ended: false, result: 0 };
+const empty = { rows: [], total: 0, nextPage: 0, ended: false };
 
 /** So few rows show without scrolling; a list at its end would ask for page after page. */
 const tooFewToScroll = 5;
@@ -38,7 +31,6 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   const [outcome, setOutcome] = useState<'loaded' | 'failed' | null>(firstPage ? 'loaded' : null);
   const [busy, setBusy] = useState<'first' | 'next' | null>(null);
   const newest = useRef<Promise<unknown> | null>(null); // while a page is loading
-  const newestRefresh = useRef<symbol>(undefined);
   const known = useRef(list); // ahead of the rendered list: a scroll between an answer and its render asks for the next page
   useEffect(
     () => () => {
@@ -52,8 +44,8 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
     setList(next);
   }
 
-  async function ask(page: number, isQuiet = false): Promise<boolean | null> {
-    setBusy(isQuiet ? null : page === 0 ? 'first' : 'next');
+  async function ask(page: number): Promise<boolean | null> {
+    setBusy(page === 0 ? 'first' : 'next');
     const mine = load(page, pageSize).catch(() => null);
     newest.current = mine;
     const answer = await mine;
@@ -69,38 +61,8 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
   return {
     rows: list.rows,
     total: list.total,
-    /** Another number for each result. */
-    result: list.result,
-    /**
-     * Reloads the first page, replacing all rows; `isQuiet` without `loading`. Returns whether it arrived; null when it was
-     * superseded.
-     */
-    reload: (isQuiet = false) => ask(0, isQuiet),
-    /**
-     * Loads the pages that are shown again, and replaces their rows all at once; the user can go on meanwhile. False when
-     * one of them has failed: the list stays as it is.
-     */
-    async refresh(loadAgain: Load<Row> = load): Promise<boolean> {
-      const shown = known.current;
-      const mine = Symbol();
-      newestRefresh.current = mine;
-      const pages = Array.from({ length: Math.max(1, shown.nextPage) }, (_, page) =>
-        loadAgain(page, pageSize).catch(() => null),
-      );
-      const answers = await Promise.all(pages);
-      const { result, rows, nextPage, ended } = known.current;
-      const isNewest =
-        newestRefresh.current === mine && result === shown.result && nextPage >= shown.nextPage;
-      if (!isNewest) return true;
-      let fresh: Loaded<Row> = { ...empty, result: result - 1 };
-      for (const [page, answer] of answers.entries()) {
-        if (!answer) return false;
-        fresh = joined(fresh, page, answer, pageSize);
-      }
-      const added = rows.slice(shown.rows.length); // by scrolling on
-      keep(added.length > 0 ? { ...fresh, rows: [...fresh.rows, ...added], nextPage, ended } : fresh);
-      return true;
-    },
+    /** Reloads the first page, replacing all rows. Returns whether it arrived; null when it was superseded. */
+    reload: () => ask(0),
     /** Call it at the end of the list. A failed page is retried; a pending one is awaited. */
     async more() {
       const { ended, rows, nextPage } = known.current;
@@ -112,7 +74,7 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
       newest.current = null;
       setBusy(null);
       setOutcome(null);
-      keep({ ...empty, result: known.current.result + 1 });
+      keep(empty);
     },
     /** The newest first page has arrived: only then does an empty list mean that there are no results. */
     loaded: outcome === 'loaded',
@@ -129,6 +91,5 @@ function joined<Row>(now: Loaded<Row>, page: number, answer: Page<Row>, pageSize
   const { totalElements: total, last } = answer;
   const reached = total === undefined || total === null ? content.length < pageSize : rows.length >= total;
   const ended = content.length === 0 || (last ?? reached);
-  const result = now.result + (page === 0 ? 1 : 0);
-  return { rows, total: total ?? rows.length, nextPage: page + 1, ended, result };
+  return { rows, total: total ?? rows.length, nextPage: page + 1, ended };
 }

@@ -6,9 +6,9 @@ import { captureScope } from '#/api/scope';
 import { succeeded, toastFailure } from '#/api/toastFailure';
 import { navigation, openProductDetails } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
-import { useCatchUp } from '#/components/useCatchUp';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
@@ -46,7 +46,6 @@ import { counts, linesOf, withoutLines } from './cart';
 import { createCartNotes } from './cartNotes';
 import { currentVisit, hasLostOrder, settled } from './checkout/checkoutCards';
 import { tellOfLostOrder } from './checkout/notices';
-import { followCart } from './followCart';
 
 const forms = {
   phone: {
@@ -149,6 +148,7 @@ export function useCart(form: keyof typeof forms) {
   }
   const mount = useEffectEvent(onMount);
   useEffect(() => mount(), []);
+  useOnReconnect(onMount);
   useOnReturn((from) => {
     if (from === 'ProductDetails') fetchData(rules.summaryAfterDetails);
     if (from === rules.checkout && currentVisit()?.isCartOutdated()) fetchData(true);
@@ -198,7 +198,6 @@ export function useCart(form: keyof typeof forms) {
     setUnsure(true);
     await load();
   }
-  useCatchUp(() => followCart(page, unitId, reloadAfterFailure), onMount);
 
   const moveToCart = whenOnline((items: readonly SavedProduct[], says: TextKey) => {
     const body = items.map(({ savedItemId, productId, accountId }) => ({

@@ -7,7 +7,6 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { enterHome } from '#/session/signIn/enterHome';
-import { refreshCart } from '#/session/cart';
 import {
   dashboard,
   loadDashboard,
@@ -16,7 +15,7 @@ import {
   stopWaitingForDashboard,
 } from '#/session/dashboard';
 import { hasPermission, inventoryRights } from '#/session/rights';
-import { isOnline, useIsOnline } from '#/store/online';
+import { useIsOnline } from '#/store/online';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
@@ -59,13 +58,10 @@ export function useDashboard() {
   });
 
   // This home is always mounted, and every header shows what it loads here.
-  useCatchUp(() => {
-    if (hasPermission('ACCESS_MOBILE_APP_ORDERING_MODULE')) void refreshCart();
-    return refreshNews();
-  });
+  useCatchUp(refreshNews);
   useOnHomeShown(() => {
     const { selectedTabState } = store.getState().dashBoardReducer;
-    if (selectedTabState === 'DashBoardScreen' && isOnline() && !shown.busy) void refreshNews();
+    if (selectedTabState === 'DashBoardScreen' && !shown.busy) refreshNews();
   });
 
   return shown;

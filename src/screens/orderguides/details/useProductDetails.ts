@@ -5,13 +5,13 @@ import { succeeded } from '#/api/toastFailure';
 import { useAddToLists } from '#/components/lists/useAddToLists';
 import { navigation, openList, ProductDetailsParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
-import { useCatchUp } from '#/components/useCatchUp';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useGoBack } from '#/components/useGoBack';
 import { useLoad } from '#/components/useLoad';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
+import { ownQuantities } from '#/ordering/cartEdits';
 import { flushForLoad, withEdits, writeCart } from '#/ordering/cartWrites';
 import { canBeOrdered, isInCart } from '#/ordering/productRow';
 import { refreshCart } from '#/session/cart';
@@ -37,45 +37,36 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
   const may = useRights();
   const unitId = useUnitId();
   const { data: detail, ...screen } = useLoad<ProductDetail>();
-  const [inCart, setInCart] = useState(() => ownQuantities(product));
-  const [entered, enter] = useState<CartQuantities | null>(null);
-  const quantities = entered ?? inCart;
-  const isAddedToCart = isInCart(inCart);
+  const [quantities, setQuantities] = useState(() => ownQuantities(product));
+  const [isAddedToCart, setAddedToCart] = useState(() => isInCart(ownQuantities(product)));
   const changing = useBusy();
   const [areListsOpen, setListsOpen] = useState(false);
   const [listToLeave, askToLeave] = useState<ProductInList | null>(null);
   useConnectionLoss(() => askToLeave(null));
 
-  /** `isQuiet`: nobody has asked for it. What has been entered stays. */
-  async function fetchScreenData({ withLoader = false, isQuiet = false } = {}) {
+  async function fetchScreenData(withLoader = false) {
     let askedAt = 0;
-    const loaded = await screen.load(
-      async (dispatch) => {
-        askedAt = await flushForLoad();
-        return dispatch(fetchProductDetails(unitId, productId, accountId, getAccountIds()));
-      },
-      withLoader,
-      isQuiet,
-    );
-    if (loaded === false && !isQuiet) leave();
-    if (!loaded) return loaded;
+    const loaded = await screen.load(async (dispatch) => {
+      askedAt = await flushForLoad();
+      return dispatch(fetchProductDetails(unitId, productId, accountId, getAccountIds()));
+    }, withLoader);
+    if (loaded === false) leave();
+    if (!loaded) return;
     const { cartCaseQuantity = 0, cartEachQuantity = 0 } = loaded.cartQuantity ?? {};
     const [line] = withEdits([{ productId, accountId, cartCaseQuantity, cartEachQuantity }], askedAt);
-    setInCart(ownQuantities(line!));
-    if (isQuiet) return true;
-    enter((now) => (now === entered ? null : now)); // changed during the load: the user's own stay
+    const inCart = ownQuantities(line!);
+    setQuantities((now) => (now === quantities ? inCart : now)); // changed during the load: the user's own stay
+    setAddedToCart(isInCart(inCart));
     setListsOpen(false);
-    return true;
   }
 
   const load = whenOnline(() => {
-    void fetchScreenData({ withLoader: true });
+    void fetchScreenData(true);
     void refreshCart();
   });
-  useCatchUp(
-    () => (detail ? fetchScreenData({ isQuiet: true }) : load()),
-    () => !detail && load(),
-  );
+  useOnReconnect(() => {
+    if (!detail) load(); // later a load would take away what has been typed
+  });
   const addToLists = useAddToLists(load);
   const open = useEffectEvent(load);
   useEffect(() => {
@@ -93,8 +84,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     const line = { productId, accountId, ...quantities };
     if (!succeeded(await writeCart(cartUpdate(unitId, body), [line]))) return;
     toast.success(translate(isAddedToCart ? 'cartUpdatedSuccessfully' : 'itemAddedToCart'));
-    setInCart(quantities);
-    enter((now) => (now === entered ? null : now));
+    setAddedToCart(true);
     void fetchScreenData();
   }
 
@@ -111,7 +101,7 @@ export function useProductDetails({ data: product, fromCatalog, fromCart }: Prod
     detail,
     busy: screen.loading || changing.busy,
     quantities,
-    setQuantities: enter,
+    setQuantities,
     isAddedToCart,
     locked: !canBeOrdered(product) || Boolean(product.offCatalogItem) || !mayOrder,
     saveToCart: whenOnline(() => void changing.run(saveToCart)),

@@ -44,7 +44,7 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
     return <EmptyView message={pages.loaded || !isConnected ? translate('noProductsAvailable') : ''} />;
   return (
     <FieldList
-      key={`${pages.result} ${list.sortId}`} // a new result or order starts at the top
+      key={`${pages.rows[0]?.askedAt} ${list.sortId}`} // a new result or order starts at the top
       ref={scroller}
       data={rows}
       keyExtractor={rowKey}

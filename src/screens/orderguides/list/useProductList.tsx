@@ -7,8 +7,8 @@ import { useAddToLists } from '#/components/lists/useAddToLists';
 import { openProductDetails, ProductListParams, RouteName } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { FoundBy, TextSource, useSearchText } from '#/components/search/useSearchText';
-import { useCatchUp } from '#/components/useCatchUp';
 import { useWhenInFront } from '#/components/useGoBack';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { nodeBody, searchBody } from '#/ordering/productRequests';
@@ -79,15 +79,10 @@ export function useProductList(params: ProductListParams, form: Form) {
   });
   const { isAssigning } = assignment;
 
-  async function load(isQuiet = false) {
-    const body = listBody(params, form, { ...query, filterData, isAssigning }, accountsNow());
-    const loaded = await pages.reload(body, isQuiet);
-    if (loaded) setShownText(query.text);
-    return loaded;
-  }
   useOnChange(query, () => {
     setAwaitsScan(false);
-    void load();
+    const body = listBody(params, form, { ...query, filterData, isAssigning }, accountsNow());
+    void pages.reload(body).then((loaded) => loaded && setShownText(query.text));
   });
 
   function reload() {
@@ -107,11 +102,10 @@ export function useProductList(params: ProductListParams, form: Form) {
     reload();
   });
   useOnReturn((from) => changeTheCart.includes(from) && reload());
-  const reconnect = () => {
+  useOnReconnect(() => {
     reload();
     void refreshCart();
-  };
-  useCatchUp(() => (pages.loading ? reload() : pages.failed ? load(true) : pages.refresh()), reconnect);
+  });
 
   const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
   const substitution = useSubstitution({ locked: !mayOrder });

@@ -28,7 +28,7 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
     return page && listedPage(page, 0, cartStamp());
   });
 
-  async function request(key: string, page: number) {
+  async function load(page: number) {
     const asked = body.current;
     const unitId = unitIdOf();
     if (unitId === null) return null;
@@ -36,27 +36,22 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
     const searchText = isSearch ? await viaBarcodeMemory(asked.searchText ?? '') : undefined;
     if (asked !== body.current) return null;
     const answer = await run(
-      key,
+      'page',
       isSearch ? searchProduct({ ...asked, searchText }, unitId, page) : fetchOgProducts(unitId, asked, page),
     );
-    if (key === 'page') hasFailed.current = page > 0 && answer?.ok === false;
+    hasFailed.current = page > 0 && answer?.ok === false;
     return answer?.ok ? listedPage(answer.data, page, askedAt, accountId) : null;
   }
-  const list = usePagedList((page) => request('page', page), { firstPage });
+  const list = usePagedList(load, { firstPage });
 
   return {
     ...list,
     hasFirstPage: firstPage !== null,
-    /** False when it has failed, but for a newer search. */
-    async refresh() {
-      const asked = body.current;
-      return (await list.refresh((page) => request(`refresh ${page}`, page))) || asked !== body.current;
-    },
-    /** True when the rows of this body have arrived. `isQuiet`: nobody has asked for it, and nobody hears of a failure. */
-    async reload(next: ProductListRequest, isQuiet = false) {
+    /** True when the rows of this body have arrived. */
+    async reload(next: ProductListRequest) {
       body.current = next;
-      const loaded = await list.reload(isQuiet);
-      if (loaded === false && !isQuiet) toastFailure();
+      const loaded = await list.reload();
+      if (loaded === false) toastFailure();
       return loaded === true;
     },
     /** A list fires `onEndReached` only once; a failed page is retried at the next scroll. */

@@ -9,7 +9,7 @@ import { navigation, OrderDetailsParams, RouteName } from '#/components/navigati
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useBusy } from '#/components/useBusy';
-import { useCatchUp } from '#/components/useCatchUp';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
@@ -94,11 +94,9 @@ export function useOrderDetails(form: Form) {
   const applied = useRef<ProductFilter | null>(null);
   const reordering = useBusy();
 
-  /** After a load that nobody has asked for all stays as it is. */
-  function fail(isQuiet = false): false {
-    if (!isQuiet) setStatus('failed');
-    if (!isQuiet) toastFailure();
-    return false;
+  function fail() {
+    setStatus('failed');
+    toastFailure();
   }
 
   function enter(next: Stage | null) {
@@ -109,7 +107,7 @@ export function useOrderDetails(form: Form) {
   }
 
   // Summary and lines share one key, so only the newest of either counts.
-  async function loadLines(next: Stage, isQuiet = false) {
+  async function loadLines(next: Stage) {
     if (next.kind === 'RECEIPT') void loadHeader(next);
     const body = linesBody(row, next, applied.current, unitId);
     const loaded = await run('load', async (dispatch) => {
@@ -117,7 +115,7 @@ export function useOrderDetails(form: Form) {
       return { stamp, answer: await dispatch(fetchOrderProducts(unitId, 0, body)) };
     });
     if (!loaded) return;
-    if (!loaded.answer.ok) return fail(isQuiet);
+    if (!loaded.answer.ok) return fail();
     const products = loaded.answer.data.content?.[0]?.products ?? [];
     setLines({
       lines: products.map((line, index) => ({ ...line, key: String(index) })),
@@ -141,31 +139,28 @@ export function useOrderDetails(form: Form) {
   }
 
   /** They stand in for the summary of a receipt without an order. */
-  async function loadTotals(isQuiet: boolean) {
+  async function loadTotals() {
     const answer = await run('totals', fetchReceiptSummary(unitId, row.receiptId ?? 0));
     if (answer?.ok) setSummary({ orderReceiptTotalSummary: answer.data });
-    else if (answer && !isQuiet) toastFailure();
+    else if (answer) toastFailure();
   }
 
   /** The summary, then the lines of the wanted stage; of the furthest one where none is wanted, or it is gone. */
-  async function load(wanted: Stage | null, isQuiet = false) {
-    if (isReceiptWithoutOrder(row) && stage) {
-      void loadTotals(isQuiet);
-      return loadLines(stage, isQuiet);
-    }
+  async function load(wanted: Stage | null) {
+    if (isReceiptWithoutOrder(row) && stage)
+      return void (await Promise.all([loadTotals(), loadLines(stage)]));
     const id = hasOrder(row) ? row.trackingNumber : (row.invoiceIds ?? 0);
     const answer = await run('load', fetchOrderSummary(unitId, id, !hasOrder(row)));
     if (!answer) return;
-    if (!answer.ok) return fail(isQuiet);
+    if (!answer.ok) return fail();
     setSummary(answer.data);
     const offered = stagesOf(row, answer.data, form);
     const kept = offered.find((one) => sameStage(one, wanted));
     const next = kept ?? firstStage(offered);
-    const stays = next !== null && sameStage(next, stage);
-    if (stays) setStage(next);
+    if (next && sameStage(next, stage)) setStage(next);
     else enter(next);
     const hasLines = next?.loadsLines && (kept || !next.inProgress);
-    return hasLines ? loadLines(next, isQuiet && stays) : showWithoutLines();
+    await (hasLines ? loadLines(next) : showWithoutLines());
   }
 
   function reload(wanted = stage) {
@@ -190,10 +185,7 @@ export function useOrderDetails(form: Form) {
 
   const open = useStableCallback(() => void load(null));
   useEffect(open, [open]);
-  useCatchUp(
-    () => (status === 'busy' ? reload() : load(stage, true)),
-    () => status === 'failed' && void reload(),
-  );
+  useOnReconnect(() => status === 'failed' && void reload());
   useOnReturn((from) => {
     if (readOnlyRoutes.includes(from)) return;
     if (form === 'phone' || from === 'TabCreateReceipt') void refreshCart();

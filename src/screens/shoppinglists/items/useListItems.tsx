@@ -9,9 +9,9 @@ import { nameOf } from '#/components/lists/lists';
 import { openProductDetails, RouteName, StackParams } from '#/components/navigation';
 import { useSubstitution } from '#/components/products/useSubstitution';
 import { useSearchText } from '#/components/search/useSearchText';
-import { useCatchUp } from '#/components/useCatchUp';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useGoBack } from '#/components/useGoBack';
+import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
@@ -72,7 +72,7 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
   });
   const loadAnew = useEffectEvent(() => void reload());
   useEffect(() => loadAnew(), [filter.filterData]);
-  useCatchUp(list.refresh, () => (!isTablet || list.isStale) && reload());
+  useOnReconnect(() => (!isTablet || list.isStale) && reload());
   useOnReturn((from) => {
     if (changeNothing.includes(from) || (from === 'TabScHome' && !isConnected)) return;
     if (from === 'TabScHome') defaults.end();

@@ -6,7 +6,6 @@ import { toastFailure } from '#/api/toastFailure';
 import { useBusy } from '#/components/useBusy';
 import { flushForLoad } from '#/ordering/cartWrites';
 import { sortLines } from '#/ordering/lineList';
-import { rowKey } from '#/ordering/productRow';
 import { getAccountIdsWithUdi, isChoicePartial, ofAccounts } from '#/store/accounts';
 import { isOnline } from '#/store/online';
 import { getSLItems } from '#/store/shoppingListActions';
@@ -14,7 +13,7 @@ import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 
 import { modifyList } from '../modifyList';
-import { inOrderOf, ListRow, productsOf } from './listItems';
+import { ListRow, productsOf } from './listItems';
 
 type Loaded = {
   rows: readonly ListRow[];
@@ -39,9 +38,8 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
     if (templateItemCount !== null) modifyList.set({ productListId, templateItemCount });
   }, [productListId, templateItemCount]);
 
-  /** `isQuiet`: nobody has asked for it, and nobody hears of a failure. The rows stay where they are. */
-  async function load({ withLoader = true, isQuiet = false } = {}) {
-    if (withLoader && !isQuiet) setLoading(true);
+  async function load({ withLoader = true } = {}) {
+    if (withLoader) setLoading(true);
     const askedAt = await flushForLoad();
     const request = () =>
       getSLItems(unitId, {
@@ -53,17 +51,12 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
       });
     const answer = await run('load', ofAccounts(request, []));
     if (answer === null) return;
-    if (isQuiet && !answer.ok) return false;
     setLoading(false);
     setFailed(!answer.ok);
     if (!answer.ok) return toastFailure();
     const isFiltered = filterData !== null;
     const isPartial = isFiltered || isChoicePartial();
-    const rows = sortLines(answer.data, 'sequence');
-    setLoaded((now) => ({
-      rows: isQuiet && now ? inOrderOf(rows, now.rows.map(rowKey)) : rows,
-      ...{ askedAt, isFiltered, isPartial },
-    }));
+    setLoaded({ rows: sortLines(answer.data, 'sequence'), askedAt, isFiltered, isPartial });
   }
 
   return {
@@ -77,8 +70,6 @@ export function useListRows(productListId: Id, filterData: ProductFilter | null)
     hasLoaded: loaded !== null,
     busy: loading || writing.busy,
     load,
-    /** Not during a write, which it could undo on the screen; a pending load goes on as it was asked for. */
-    refresh: async () => !writing.busy && load({ isQuiet: !loading }),
     change: (changed: (rows: readonly ListRow[]) => readonly ListRow[]) =>
       setLoaded((now) => now && { ...now, rows: changed(now.rows) }),
 
