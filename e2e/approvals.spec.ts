@@ -19,6 +19,8 @@ import { hears } from './speech';
 
 const forms = ['phone', 'tablet'] as const;
 const exists = (app: App) => app.text('Product already exists in the order.');
+/** Besides those that wait for a decision also the shopping lists, which none changes. */
+const listsOfOrders = /\/(workflows|pendingOrders|shoppinglist)$/;
 const noteBox = (app: App) => field(app, 'NOTES');
 
 async function decide(app: App, button: string, question: string): Promise<void> {
@@ -50,11 +52,14 @@ for (const form of forms)
     const numberOf = (workflow: string) =>
       pending.find(({ workflowName }) => workflowName === workflow)!.poNumber!;
 
+    const asked = record(app, listsOfOrders);
     await app.press('DENY, New distributor, Harbour Grill');
     await app.control('YES').dblclick();
     await expect(app.text('The order has been denied')).toBeVisible();
     await expect(card(app, 'New distributor')).toHaveCount(0);
     await expect(card(app, 'Over budget')).toHaveCount(0);
+    await expect(loader(app)).toHaveCount(0);
+    expect(asked.map(({ call }) => call).sort()).toEqual(['pendingOrders', 'workflows']);
 
     await search(app, 'Weekend');
     await app.network.route(pendingLists, fail);
@@ -258,11 +263,13 @@ test('orders are decided from the dashboard, which tells the outcome', async ({ 
   await card(app, 'Weekend brunch').click();
   await app.press('Whole milk, CS, plus');
   await app.press('Whole milk, CS, minus');
+  const asked = record(app, listsOfOrders);
   await decide(app, 'APPROVE', 'Approve Confirmation');
   await expect(app.text('The order has been approved')).toBeVisible();
   await expect(card(app, 'New distributor')).toBeVisible();
   await expect(card(app, 'Weekend brunch')).toHaveCount(0);
   await expect(loader(app)).toHaveCount(0);
+  await expect.poll(() => asked.map(({ call }) => call).sort()).toEqual(['pendingOrders', 'workflows']);
 
   // The connection goes down with the answer.
   await app.network.route(decisions, async (route) => {

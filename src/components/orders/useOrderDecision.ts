@@ -6,6 +6,7 @@ import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { dropApproval, postponeDashboard, refreshDashboard } from '#/session/dashboard';
+import { fetchOrderApprovals } from '#/store/notificationActions';
 import { isOnline, whenOnline } from '#/store/online';
 import { processOrderWorkflow } from '#/store/orderApprovalActions';
 import { store } from '#/store/store';
@@ -98,7 +99,9 @@ async function send(order: PendingOrder, kind: keyof typeof texts, options: Opti
   }
   if (isAccepted || isOnline()) {
     lastDecision.set({ worktableApproverId, isAccepted });
-    void refreshDashboard('cart', 'lists', 'approvals');
+    // The list of pending orders loads them and the cart by itself.
+    const isOnDashboard = store.getState().dashBoardReducer.selectedTabState === 'DashBoardScreen';
+    void (isOnDashboard ? refreshDashboard('cart', 'approvals') : store.dispatch(fetchOrderApprovals()));
   } else postponeDashboard();
   return isAccepted;
 }
