@@ -78,7 +78,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Retry');
     await expect(app.text(isPhone ? '75 items' : '75')).toBeVisible();
     await expect(async () => {
-      await scrollList(app, -60);
+      await scrollList(app, -200);
       await scrollList(app, 3000);
       expect(asked).toEqual(['0', '1', '1', '2']);
     }).toPass({ intervals: [100] });

@@ -30,7 +30,6 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
   const reveal = useStableCallback((index: number) => scrollToRow(scroller.current, index));
   const pickedKey = picked && rowKey(picked);
   const more = useStableCallback(() => void (isTablet ? pages.more() : whenOnline(pages.more)()));
-  const retryMore = useStableCallback(pages.retryMore);
   // Next waits for the next page: otherwise the digits that follow would go to the first product.
   const hasMore = pages.rows.length < pages.total;
   useKeypadRows({
@@ -69,7 +68,6 @@ export function ProductRows({ list, isForShoppingList = false }: ProductRowsProp
       }
       onEndReached={more}
       onEndReachedThreshold={0.2}
-      onScroll={retryMore}
     />
   );
 }

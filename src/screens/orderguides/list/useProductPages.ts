@@ -22,7 +22,6 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
   const run = useRequest();
   const isSearch = openingBody.mappingType === 'FIND_PRODUCT';
   const body = useRef(openingBody);
-  const hasFailed = useRef(false);
   const [firstPage] = useState(() => {
     const page = isSearch ? asPage(store.getState().dashBoardReducer.searchedProducts) : null;
     return page && listedPage(page, 0, cartStamp());
@@ -39,7 +38,6 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
       'page',
       isSearch ? searchProduct({ ...asked, searchText }, unitId, page) : fetchOgProducts(unitId, asked, page),
     );
-    hasFailed.current = page > 0 && answer?.ok === false;
     return answer?.ok ? listedPage(answer.data, page, askedAt, accountId) : null;
   }
   const list = usePagedList(load, { firstPage });
@@ -53,12 +51,6 @@ export function useProductPages(openingBody: ProductListRequest, accountId?: num
       const loaded = await list.reload();
       if (loaded === false) toastFailure();
       return loaded === true;
-    },
-    /** A list fires `onEndReached` only once; a failed page is retried at the next scroll. */
-    retryMore() {
-      if (!hasFailed.current) return;
-      hasFailed.current = false;
-      void list.more();
     },
   };
 }
