@@ -2,8 +2,10 @@ import type { Route } from '@playwright/test';
 
 import type { FiscalWeek } from '#/api/inventory';
 
-import { App, expect, fail, field, rewrite, test } from './app';
-import { card, downloads, openInventory, orderReset, uploads } from './inventory';
+import { fiscalWeeks } from '../service/model/fiscalWeeks';
+import { App, everyCall, expect, fail, field, holdBack, loader, rewrite, test } from './app';
+import { card, casesOf, downloads, openInventory, orderReset, uploads } from './inventory';
+import { location, openTabletInventory } from './tabletInventory';
 
 // The service has moved on while someone counted: it has discarded their copy, or closed their week.
 
@@ -38,14 +40,17 @@ for (const [end, notice] of [
     await expect(field(app, 'CAFÉ MOULU, CS')).toHaveValue('1');
   });
 
+const weeks = '**/fiscalWeekDates?*';
+const withPresentClosed = ([last, present, ...coming]: FiscalWeek[]) => [
+  last,
+  { ...present, inventoryStatus: 'CLOSED' },
+  ...coming,
+];
+
 test('a count that its closed week refuses is told of, and stays out of the next week', async ({ app }) => {
   await countOne(app);
   await app.network.route(uploads, fail);
-  await rewrite<FiscalWeek[]>(app, '**/fiscalWeekDates?*', ([last, present, ...coming]) => [
-    last,
-    { ...present, inventoryStatus: 'CLOSED' },
-    ...coming,
-  ]);
+  await rewrite(app, weeks, withPresentClosed);
   await app.press('Back');
   await expect(app.text('Fiscal Week Closed')).toBeVisible();
   await app.page.getByRole('button', { name: /^ok$/i }).click();
@@ -53,3 +58,47 @@ test('a count that its closed week refuses is told of, and stays out of the next
   await app.press('Sync now');
   await expect(app.text('Your data has been synced')).toBeVisible();
 });
+
+/** Opens the app without a connection; `return` brings it back. */
+async function restartOffline(app: App): Promise<() => Promise<void>> {
+  // A browser needs the connection to load the app itself.
+  await app.network.route(everyCall, (route) => route.abort());
+  await app.network.addInitScript(() =>
+    Object.defineProperty(navigator, 'onLine', { get: () => false, configurable: true }),
+  );
+  await app.restart();
+  return async () => {
+    await app.network.unroute(everyCall);
+    await app.page.evaluate(() => Reflect.deleteProperty(navigator, 'onLine'));
+    await app.network.setOffline(true);
+    await app.network.setOffline(false);
+  };
+}
+
+for (const { form, open, shelf } of [
+  { form: 'phone', open: openInventory, shelf: unassigned },
+  { form: 'tablet', open: openTabletInventory, shelf: (app: App) => location(app, 'Unassigned') },
+])
+  test(`on a ${form} a shelf is counted for the open week, though its own was closed before the connection came`, async ({
+    app,
+  }) => {
+    await open(app);
+    const connect = await restartOffline(app);
+    await shelf(app, 12).click();
+    await field(app, 'CAFÉ MOULU, CS').fill('20');
+
+    await rewrite(app, weeks, withPresentClosed);
+    const download = await holdBack(app, downloads);
+    await connect();
+    await expect(loader(app)).toBeVisible();
+    await app.page.keyboard.type('5');
+    download.letGo();
+    await expect(loader(app)).toHaveCount(0);
+    await expect(field(app, 'CAFÉ MOULU, CS')).toHaveValue('');
+
+    const [, , next] = fiscalWeeks();
+    const upload = app.page.waitForRequest(`${uploads}fiscalInventoryId=${next?.fiscalInventoryId}*`);
+    await field(app, 'CAFÉ MOULU, CS').fill('3');
+    if (form === 'phone') await app.press('Back');
+    expect(casesOf(await upload)).toEqual([3]);
+  });

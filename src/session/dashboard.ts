@@ -186,9 +186,7 @@ async function loadInventory(unitId: number, isNewest: IsNewest, wasPostponed: b
   const { getState } = store;
   if (!getState().inventoryReducer.autoSyncEnabled) return showStoredInventory(unitId, isNewest);
 
-  // The inventory's own home takes the next week when it is next opened.
-  const isInInventory = () => getState().dashBoardReducer.selectedTabState === 'InventoryHome';
-  if (countsByWeek(getState())) await loadWeek(unitId, isInInventory);
+  if (countsByWeek(getState())) await loadWeek(unitId);
   const { inventoryOpenedFromDrawer, isInventoryModuleOpened, isInventoryUpdating } =
     getState().inventoryReducer;
   const { selectedTabState: shown } = getState().dashBoardReducer;

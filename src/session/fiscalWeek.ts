@@ -63,16 +63,12 @@ export async function restoreWeek(): Promise<void> {
   if (week && !store.getState().inventoryReducer.fiscalData) store.dispatch(updateFiscalData(week));
 }
 
-/**
- * Asks for the unit's weeks and chooses one of them; without an answer the former choice stays. So it does while somebody
- * `mayCount`: any download would put the other week's rows under their fingers.
- */
-export async function loadWeek(unitId: number, mayCount = () => false): Promise<FiscalWeek[]> {
+/** Asks for the unit's weeks and chooses one of them; without an answer the former choice stays. */
+export async function loadWeek(unitId: number): Promise<FiscalWeek[]> {
   const isCurrent = captureScope();
   const answer = await store.dispatch(getFiscalDates(unitId));
   const stored = await getJson<FiscalWeek>('selectedFiscal');
   if (!answer.ok || !isCurrent() || !isCurrentUnit(unitId)) return [];
-  const stays = getFiscalId() !== null && mayCount();
-  if (answer.data.length && !stays) keepWeek(chooseWeek(answer.data, stored));
+  if (answer.data.length) keepWeek(chooseWeek(answer.data, stored));
   return answer.data;
 }

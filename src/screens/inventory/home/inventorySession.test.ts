@@ -5,12 +5,11 @@ import { openDb } from '#/offline/db';
 import { checkDatabaseVersion, ProductRow } from '#/offline/schema';
 import { downloadInventory, flushCounts, resumeAutoSync } from '#/offline/sync/sync';
 import { recordCount } from '#/offline/recordCount';
-import { getFiscalId, keepWeek } from '#/session/fiscalWeek';
+import { getFiscalId, keepWeek, loadWeek } from '#/session/fiscalWeek';
 import { loadDashboard } from '#/session/dashboard';
 import { continueSignIn, signInToUnit } from '#/session/signIn/signIn';
 import { clearDevice } from '#/session/signIn/signOut';
 import { switchUnit } from '#/session/signIn/switchUnit';
-import { changeTabNavigationState } from '#/store/dashboardActions';
 import { isInventoryOpenedFromDrawer, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { accountIdsOf } from '#/store/read';
 import { store } from '#/store/store';
@@ -18,7 +17,8 @@ import { store } from '#/store/store';
 import { products as catalog } from '../../../../service/model/catalog';
 import { fiscalWeeks } from '../../../../service/model/fiscalWeeks';
 import { connect, demoService, failed } from '../../../../test/demoService';
-import { createInventorySession } from './inventorySession';
+import { coveringWork } from '../loader';
+import { createInventorySession, enterWeek } from './inventorySession';
 
 // A count arrives in the week that it was made for, and in no other; and a sync reports once how it ended.
 
@@ -178,28 +178,23 @@ test.each([
   expect(await atService()).toEqual([7, null]);
 });
 
-type Home = ReturnType<typeof createInventorySession>;
-
-test.each([
-  { form: 'tablet', renewsSummary: true, load: (home: Home) => home.arrive({ isInUse: true }) },
-  { form: 'phone', renewsSummary: false, load: loadDashboard }, // its home is not in front
-])(
-  'whoever counts on a $form when the connection returns stays in their week until the home is next opened',
-  async ({ renewsSummary, load }) => {
-    const isInLevel = jest.fn(() => true);
-    const renew = () => downloadInventory(kiosk.unitId); // others download, too, and at any time
-    const options = { reportsUnsentCounts: false, renewsSummary, isInLevel, afterSummary: renew };
-    const home = createInventorySession(options);
-    store.dispatch(changeTabNavigationState('InventoryHome'));
+test.each([failed, 'no answer'] as const)(
+  'whoever waits for the next week can go on in theirs when its rows do not come: %p',
+  async (fault) => {
     await count(7);
     await flushCounts();
-    service.faults = presentIsClosed;
-    store.dispatch(isInventoryOpenedFromDrawer(renewsSummary));
-    await load(home);
-    await renew();
+    service.faults = { ...presentIsClosed, [products]: fault };
+    await loadWeek(kiosk.unitId);
+    void enterWeek(kiosk.unitId);
+    expect(coveringWork.get()).toBe(1);
+    await wait(61);
+    expect(coveringWork.get()).toBe(0);
+    expect(toasts).toEqual(['Data Sync Failed']);
     expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, 7]);
-    isInLevel.mockReturnValue(false);
-    await home.arrive();
+
+    service.faults = presentIsClosed;
+    await wait(180);
+    await open();
     expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
     expect(await atService()).toEqual([7, null]);
   },

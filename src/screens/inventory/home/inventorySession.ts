@@ -1,9 +1,12 @@
+import { Keyboard } from 'react-native';
+
 import type { FiscalWeek, InventorySummary } from '#/api/inventory';
 import { usualTimeout } from '#/api/timeout';
 import { toastFailure } from '#/api/toastFailure';
 import { logConsolesOnCrashlytics as log } from '#/foundation/analytics';
 import { withTimeout } from '#/foundation/withTimeout';
 import { toast } from '#/foundation/messages';
+import { pause } from '#/foundation/pause';
 import { announceChange, openDb } from '#/offline/db';
 import { prepareDatabase } from '#/offline/schema';
 import * as sync from '#/offline/sync/sync';
@@ -23,7 +26,7 @@ import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { coveringWork, showConnection, withLoader } from '../loader';
+import { showConnection, withLoader } from '../loader';
 
 // How the inventory's home stays in sync with the service. What the device holds stays on the screen throughout.
 
@@ -35,8 +38,6 @@ export type SessionOptions = {
   renewsSummary: boolean;
   /** A manual sync that another screen has asked for starts at once, also while automatic sync is off. */
   syncsAtOnce?: boolean;
-  /** Has the user a level open, where they may be typing? */
-  isInLevel?: () => boolean;
   /** Called after every summary. */
   afterSummary?: () => Promise<unknown>;
 };
@@ -52,9 +53,6 @@ type Sync = {
 const state = () => store.getState().inventoryReducer;
 
 export function createInventorySession(options: SessionOptions) {
-  /** A loader would cut a number in two, and so would another week's rows. */
-  const mayBeTyping = () => coveringWork.get() === 0 && options.isInLevel?.() === true;
-
   /** For every time that the home comes to the front. `isInUse`: it has been there for a while, so no loader comes. */
   async function arrive({ isInUse = false } = {}): Promise<void> {
     const unitId = unitIdOf();
@@ -69,11 +67,7 @@ export function createInventorySession(options: SessionOptions) {
     }
     if (!state().fiscalData && !asList(state().fiscalDates).length) await followCopy(unitId);
     sync.startSync();
-
-    // Nobody should begin to count on rows that are about to become another week's. Who is at it goes on in theirs.
-    if (isInUse && mayBeTyping()) await followCopy(unitId);
-    if (await holdsOtherWeek(unitId)) await withLoader(() => exchange(unitId, isInUse));
-    else await exchange(unitId, isInUse);
+    await exchange(unitId, isInUse);
     await followCopy(unitId);
     if (isCurrentUnit(unitId)) await sync.dropOtherUnits(unitId);
   }
@@ -101,7 +95,6 @@ export function createInventorySession(options: SessionOptions) {
     const step = nextStep({ flushed, isDue, isInformed });
     if (step === 'nothing') return;
     const summary = await ask(unitId, isDue);
-    if (mayBeTyping()) await followCopy(unitId);
     if (step === 'download' || summary?.inventoryStatus === 0 || (await holdsOtherWeek(unitId)))
       await download(unitId);
   }
@@ -109,8 +102,7 @@ export function createInventorySession(options: SessionOptions) {
   /** The week and the summary; null without a summary. */
   async function ask(unitId: number, isRenewal = false): Promise<InventorySummary | null> {
     if (isRenewal || !knowsWeeks()) {
-      const weeks =
-        countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId, mayBeTyping), usualTimeout));
+      const weeks = countsByWeek(store.getState()) && (await withTimeout(loadWeek(unitId), usualTimeout));
       if (weeks) log(`fiscalDates API ${weeks.length ? 'success' : 'error'}`);
     }
     log('Summary API called');
@@ -135,8 +127,6 @@ export function createInventorySession(options: SessionOptions) {
     const between = async () => {
       change?.();
       isAnswered = (await ask(unitId)) !== null;
-      if (mayBeTyping()) await followCopy(unitId, true);
-      else if (await holdsOtherWeek(unitId)) void withLoader(() => work);
       return isAnswered;
     };
     const work = openDatabase().then(() =>
@@ -213,15 +203,30 @@ async function holdsOtherWeek(unitId: number): Promise<boolean> {
 }
 
 /** The chosen week's figures have not come: the count goes on in the week that the device holds. */
-async function followCopy(unitId: number, isInManualSync = false): Promise<void> {
+async function followCopy(unitId: number): Promise<void> {
   const held = await weekOfCopy(openDb(), unitId);
-  const isFree = isCurrentUnit(unitId) && state().manualSyncInProgress === isInManualSync;
+  const isFree = isCurrentUnit(unitId) && !state().manualSyncInProgress;
   if (held && isFree && !isSameWeek(held, state().fiscalData)) keepWeek(held);
 }
 
-async function download(unitId: number): Promise<void> {
-  const renew = () => sync.downloadInventory(unitId);
-  const isDone = await ((await holdsOtherWeek(unitId)) ? withLoader(renew) : renew());
+/**
+ * For when another week has been chosen, maybe while someone counts: they wait for its rows, but no longer than for any
+ * other answer. Without them the count goes on in the former week.
+ */
+export async function enterWeek(unitId: number): Promise<void> {
+  Keyboard.dismiss(); // the rest of a number would go into the new row
+  await withLoader(async () => {
+    await download(unitId, withTimeout(sync.downloadInventory(unitId), usualTimeout));
+    await followCopy(unitId);
+    await pause(1000); // the screens read the new rows meanwhile
+  });
+}
+
+async function download(
+  unitId: number,
+  work: Promise<boolean | null> = sync.downloadInventory(unitId),
+): Promise<void> {
+  const isDone = await work;
   if (!isCurrentUnit(unitId)) return;
   if (isDone) noteRenewal();
   else toast.error(translate('dataSyncFailed'));

@@ -1,12 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { useAtom, useStableCallback } from '#/foundation/atom';
+import { useAtom } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
 import { canOpen, openDb } from '#/offline/db';
 import { useStored } from '#/offline/useStored';
 import { fetchLocationData } from '#/offline/locations';
-import { weekOfCopy } from '#/offline/weeks';
+import { isSameWeek, weekOfCopy } from '#/offline/weeks';
 import { dashboard } from '#/session/dashboard';
 import { isOnline, useIsOnline } from '#/store/online';
 import { asList, fiscalWeekOf } from '#/store/read';
@@ -14,16 +14,14 @@ import { useUnitId } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 
 import { coveringWork } from '../loader';
-import { createInventorySession, SessionOptions } from './inventorySession';
+import { createInventorySession, enterWeek, SessionOptions } from './inventorySession';
 
 /**
  * State and actions of the inventory's home, on phone and tablet. It calls `arrive` whenever the screen gets the focus.
- * `showsLevel`: the home itself shows a level's products.
  */
-export function useInventorySession(options: SessionOptions, showsLevel = false) {
+export function useInventorySession(options: SessionOptions) {
   const isInFront = useIsFocused();
-  const isInLevel = useStableCallback(() => showsLevel || !isInFront);
-  const [session] = useState(() => createInventorySession({ ...options, isInLevel }));
+  const [session] = useState(() => createInventorySession(options));
   const unitId = useUnitId();
   const isCovered = useAtom(coveringWork) > 0;
   const stored = useStored(async () => {
@@ -55,6 +53,12 @@ export function useInventorySession(options: SessionOptions, showsLevel = false)
   const isRenewing = useAppSelector(({ inventoryReducer }) => inventoryReducer.downsyncInProgress);
   const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
   const chosen = useAppSelector(fiscalWeekOf);
+  const week = chosen && (stored?.week ?? chosen);
+  const isOtherWeek = !isSameWeek(week, chosen);
+  useEffect(() => {
+    if (isOtherWeek && unitId !== null && isOnline()) void enterWeek(unitId);
+  }, [isOtherWeek, unitId]);
+
   const locations = stored?.isComplete ? stored.rows : null;
   const isOpening = locations === null && (isSyncing || arrivedAt !== unitId);
   return {
@@ -70,7 +74,7 @@ export function useInventorySession(options: SessionOptions, showsLevel = false)
      * The week that the figures, and so all counts, belong to. It becomes the selected week only once that is
      * downloaded.
      */
-    week: chosen && (stored?.week ?? chosen),
+    week,
     /** The user has to wait, or a sync or a download that the service has ordered is running. */
     busy: isCovered || isOpening || isSyncing || isRenewing,
     ...session,

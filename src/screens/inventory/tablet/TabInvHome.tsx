@@ -39,11 +39,8 @@ type Dialog = 'addMenu' | Exclude<AddEntry, 'level'> | 'closing' | 'reminder';
 /** The whole inventory on a tablet: the locations at the left, and the progress or the open level at the right. */
 export function TabInvHome() {
   const columns = useColumns();
+  const session = useInventorySession({ ...tablet, afterSummary: columns.afterSummary });
   const open = useOpenLevel();
-  const session = useInventorySession(
-    { ...tablet, afterSummary: columns.afterSummary },
-    open.shown !== 'overview',
-  );
   const may = useRights();
   const isSyncOn = useAppSelector(({ inventoryReducer }) => inventoryReducer.autoSyncEnabled);
   const [isGridView, setIsGridView] = useState(false);
