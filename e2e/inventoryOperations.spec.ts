@@ -50,18 +50,18 @@ async function expectMilk(app: App, counts: readonly string[]): Promise<void> {
 }
 
 /**
- * Moves one of three cases of milk to the terrace. The service does it, but neither the answer nor a download tells the
+ * Moves some of three cases of milk to the terrace. The service does it, but neither the answer nor a download tells the
  * app. Gives the moves that are sent.
  */
-async function moveInDoubt(app: App): Promise<string[]> {
+async function moveInDoubt(app: App, cases = '1', press = () => app.press('MOVE ITEM')): Promise<string[]> {
   await app.controlClock();
   await countMilk(app);
   const requests = watch(app, /moveInventoryItem/);
   await choose(app, 'Whole milk', 'Move Item');
   await app.press('Terrace');
-  await field(app, milk).fill('1');
+  await field(app, milk).fill(cases);
   await app.network.route(downloads, fail);
-  await waitInVain(app, moves, () => app.press('MOVE ITEM'));
+  await waitInVain(app, moves, press);
   return requests;
 }
 
@@ -201,6 +201,27 @@ test('a move whose outcome nobody could tell is not made again after a sync', as
   expect(requests).toHaveLength(1);
 });
 
+test('a product that was moved whole without an answer is not moved again, though its row is gone', async ({
+  app,
+}) => {
+  const move = async () => {
+    await app.press('MOVE ITEM');
+    await app.press('YES');
+  };
+  const requests = await moveInDoubt(app, '3', move);
+  await app.network.unroute(downloads);
+  await app.network.setOffline(true);
+  await expect(app.text('No internet connection')).toBeVisible();
+  const download = app.page.waitForResponse(downloads);
+  await app.network.setOffline(false);
+  await app.skip(3000);
+  await download;
+  await move();
+  await told(app, 'Item has been moved');
+  await expectMilk(app, ['3']);
+  expect(requests).toHaveLength(1);
+});
+
 for (const [target, button, counts] of [
   ['Bakery', 'MOVE ITEM', ['1', '1', '1']],
   ['Unassigned', 'Unassigned', ['1', '2']],
@@ -210,23 +231,23 @@ for (const [target, button, counts] of [
   }) => {
     const requests = await moveInDoubt(app);
     await app.press('Back');
-    await app.press(target);
     if (target === 'Bakery') {
+      await app.press(target);
       await field(app, milk).fill('1');
-      await app.press(button);
     }
-    await told(app, 'Unable To Move Item');
-    expect(requests).toHaveLength(1);
 
+    async function moveInVain() {
+      const download = app.page.waitForResponse(downloads);
+      await app.press(button);
+      await download;
+      await expect(loader(app)).toHaveCount(0);
+      await told(app, 'Unable To Move Item');
+      expect(requests).toHaveLength(1);
+    }
+    await moveInVain();
     await app.network.unroute(downloads);
     await app.network.unroute(moves);
-    await app.network.setOffline(true);
-    await app.press(button);
-    await told(app, 'No internet connection');
-    const download = app.page.waitForResponse(downloads);
-    await app.network.setOffline(false);
-    await download;
-    await told(app, 'Unable To Move Item');
+    await moveInVain();
     await app.press(button);
     await told(app, 'Item has been moved');
     await expectMilk(app, counts);

@@ -198,7 +198,7 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     return waiting?.every(({ productId }) => products !== 'all' && !products.includes(productId)) ?? false;
   }
 
-  return { makeChange, unanswered, forgetUnanswered: forget, noteShown };
+  return { makeChange, unanswered, noteShown };
 }
 
 type Counted = ProductPlace & Counts;
@@ -237,9 +237,6 @@ const sumOf = (counts: Counts | undefined, moved?: Counts, sign = 1) =>
     .map((column) => Math.max(0, addExactly(counts?.[column] ?? 0, sign * (moved?.[column] ?? 0))))
     .join();
 
-/** What an earlier move of the same rows is found by. */
-export const movesOf = (rows: readonly ProductPlace[]) => rows.map((row) => `move ${placeKey(row)}`);
-
 export function moveChange(rows: readonly MoveProductRow[], target: number): Change<unknown> {
   let before: ProductRow[] = [];
   return {
@@ -248,7 +245,7 @@ export function moveChange(rows: readonly MoveProductRow[], target: number): Cha
     download: 'awaited',
     needsCounts: rows.map(({ productId }) => productId),
     once: {
-      about: movesOf(rows),
+      about: rows.map((row) => `move ${placeKey(row)}`),
       asks: [target, rows.map(({ unixTimestamp: _, ...row }) => row)] satisfies Asked,
       async before(unitId): Promise<Counted[]> {
         before = await rowsOfMove(openDb(), unitId, rows, target);

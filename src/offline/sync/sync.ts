@@ -161,7 +161,6 @@ export function createSync(needs: Needs) {
 export const {
   makeChange,
   unanswered,
-  forgetUnanswered,
   asOneExchange,
   flushCounts,
   confirmCounts,

@@ -1,10 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { useConfirm } from '#/components/layers/Dialog';
 import { useBusy } from '#/components/useBusy';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
-import { atom, useStableCallback } from '#/foundation/atom';
+import { useStableCallback } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { countColumns, CountEdit } from '#/offline/counts';
 import { openDb } from '#/offline/db';
@@ -12,8 +12,7 @@ import { readPlaces } from '#/offline/hits';
 import { useStored } from '#/offline/useStored';
 import type { CountKind } from '#/offline/products';
 import type { ProductRow } from '#/offline/schema';
-import { moveChange, movesOf, showsMove, Unanswered } from '#/offline/sync/changes';
-import { forgetUnanswered, unanswered } from '#/offline/sync/sync';
+import { moveChange } from '#/offline/sync/changes';
 import { newStamp } from '#/offline/syncStamps';
 import { countsWritten } from '#/offline/recordCount';
 import { placeKey } from '#/offline/unsent';
@@ -47,63 +46,30 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
   const tree = useTargetTree();
   const [target, setTarget] = useState<LocationRow | null>(null);
   const [quantities, setQuantities] = useState<Quantities>({});
-  /** The move whose outcome is not known. */
-  const [doubt] = useState(() => atom<Unanswered | null>(null));
-  /** What was asked for last: it can have waited in vain for the outcome of an earlier one. */
-  const [asked] = useState(() => atom<unknown>(null));
-  const { busy, run } = useBusy();
+  const { run } = useBusy();
 
-  const stored = useStored(() => readNow(chosen, doubt.get()), chosen.map(placeKey));
-  const rows = stored?.rows.length ? stored.rows : chosen;
-
-  const [isMoved] = useState(() => atom(false));
-  function finish() {
-    isMoved.set(true); // the row's removal must not close the form a second time
-    rules.onMoved?.();
-    if (!rules.closesAtOnce) onClose();
-  }
-
-  const changeTo = (to: number) => moveChange(moveRows(rows, quantities, newStamp(), getFiscalId()), to);
-
-  const followDevice = useEffectEvent(() => {
-    if (!stored || busy || isMoved.get()) return;
-    const sent = stored.hasArrived ? doubt.get() : null;
-    if (sent) {
-      doubt.set(null);
-      void forgetUnanswered(sent);
-      const asks = target ? changeTo(target.classificationId).once?.asks : asked.get();
-      if (JSON.stringify(asks) === JSON.stringify(sent.asks)) {
-        toast.success(translate('itemHasBeenMoved'));
-        return finish();
-      }
-    }
-    if (sent || !stored.rows.length) toast.error(translate('unableToMoveItem'));
-    if (!stored.rows.length) onClose();
-  });
-  useEffect(() => followDevice(), [stored, busy]);
+  const stored = useStored(() => readNow(chosen), chosen.map(placeKey));
+  // One that is gone can have been moved by a request without an answer, which is found only by what it asked for.
+  const rows = chosen.map((row) => stored?.find((one) => placeKey(one) === placeKey(row)) ?? row);
 
   async function send(to: number, isChecked: boolean) {
     const isAsked = isChecked && getFiscalId() !== null && emptiesRow(rows, quantities);
     if (isAsked && !(await confirm(moveText(rows[0]?.classificationName)))) return;
 
-    const change = changeTo(to);
-    asked.set(change.once?.asks);
     const refusal = refusalOf(rows, to);
     if (rules.closesAtOnce) onClose();
     if (refusal) return toast.error(translate(refusal));
 
     const result = await changeInventory({
-      ...change,
+      ...moveChange(moveRows(rows, quantities, newStamp(), getFiscalId()), to),
       texts: { renewed: 'itemHasBeenMoved', refused: 'unableToMoveItem' },
       showsMessage: true,
       offline: 'toast',
       lines,
     });
-    if (result === 'done') return finish();
-    if (result === 'unsent') return;
-    // It can be an earlier one, for which this one was not sent.
-    const [sent = null] = result === 'unanswered' ? await unanswered(rows[0]!.unitId, movesOf(rows)) : [];
-    doubt.set(sent);
+    if (result !== 'done') return;
+    rules.onMoved?.();
+    if (!rules.closesAtOnce) onClose();
   }
 
   const edit = useStableCallback((row: ProductRow, kind: CountKind, change: CountEdit): boolean => {
@@ -150,16 +116,11 @@ export function useMove(chosen: readonly ProductRow[], rules: MoveRules) {
 }
 export type Move = ReturnType<typeof useMove>;
 
-/** The rows, and whether they show the move that was in doubt; null when they can't be read. */
-async function readNow(chosen: readonly ProductRow[], sent: Unanswered | null) {
-  try {
-    await countsWritten();
-    const rows = await readPlaces(openDb(), chosen);
-    return { rows, hasArrived: sent !== null && (await showsMove(sent)) };
-  } catch {
-    return null;
-  }
-}
+/** null when they can't be read. */
+const readNow = (chosen: readonly ProductRow[]) =>
+  countsWritten()
+    .then(() => readPlaces(openDb(), chosen))
+    .catch(() => null);
 
 function refusalOf(rows: readonly ProductRow[], target: number): TextKey | null {
   if (rows[0]?.classificationId === target) return 'cannotMoveToSameClassification';
