@@ -6,7 +6,6 @@ import { urgentFirst } from '#/foundation/queue';
 
 import { databaseIsOurs, explainWait } from './oneTab';
 import { openFile } from './openFile';
-import { execute } from './statements';
 
 // The inventory's database. One connection and one queue serve reads and writes alike: SQLite has one transaction a
 // connection, and a statement from elsewhere would slip into whichever one is open. Writes go first: every count makes
@@ -96,14 +95,9 @@ function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): 
     next(async () => operation(await connect()), isWrite || inTransaction);
 
   const db: Db = {
-    all: <Row>(sql: string, values: readonly Value[] = []) =>
-      inTurn(
-        (connection) =>
-          execute(connection, sql, bound(values), (result) => result.getAllAsync() as Promise<Row[]>),
-        false,
-      ),
+    all: (sql, values = []) => inTurn((connection) => connection.getAllAsync(sql, bound(values)), false),
     run: (sql, values = []) =>
-      inTurn((connection) => execute(connection, sql, bound(values), ({ changes }) => changes)),
+      inTurn(async (connection) => (await connection.runAsync(sql, bound(values))).changes),
     transaction: (work) =>
       inTransaction
         ? work(db)
