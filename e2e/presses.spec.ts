@@ -1,11 +1,12 @@
 import type { Locator } from '@playwright/test';
 
 import { onLine, openApprovals, openPending, record } from './approvals';
-import { App, bodiesOf, expect, field, Form, loader, rewrite, test } from './app';
-import { openCart } from './cart';
+import { App, bodiesOf, expect, field, Form, holdBack, loader, rewrite, test } from './app';
+import { cartButton, openCart } from './cart';
+import { openGuide } from './guides';
 import { openInventory, openLevels } from './inventory';
 import { openList } from './lists';
-import { search } from './orders';
+import { cards, openHistory, search } from './orders';
 import { continueReceipt, openReceiving, receiptCall } from './receiving';
 import { location, openHome, openTabletInventory } from './tabletInventory';
 
@@ -221,19 +222,9 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
 for (const [title, taps] of Object.entries(movers))
   test(`the second tap does nothing on ${title}`, ({ app }) => taps(app).then(() => undefined));
 
-test('a tap on a delivery that has just closed up opens nothing', async ({ app }) => {
-  await openReceiving(app, 'manager', 'phone');
-  const first = app.page.getByRole('button', { name: /RECEIPT, PO# / }).first();
-  const name = (await first.getAttribute('aria-label'))!;
-  const place = await centreOf(first);
-  await first.click();
-  await expect(app.page.getByRole('textbox', { name: /, price$/ }).first()).toBeVisible();
-  await expect(loader(app)).toHaveCount(0);
-  await rewrite<{ content: unknown[] }>(app, receiptCall('orders'), (page) => ({
-    ...page,
-    content: page.content.slice(1), // somebody else has closed it
-  }));
-  const tapped = app.page.evaluate(
+/** Taps a place 100 ms after a control has gone. The page itself times it, as a busy machine would tap too late. */
+const tapOnceGone = (app: App, name: string, place: { x: number; y: number }) =>
+  app.page.evaluate(
     ([gone, { x, y }]) =>
       new Promise<void>((done) => {
         const tap = () => done((document.elementFromPoint(x, y) as HTMLElement).click());
@@ -246,6 +237,20 @@ test('a tap on a delivery that has just closed up opens nothing', async ({ app }
       }),
     [name, place] as const,
   );
+
+test('a tap on a delivery that has just closed up opens nothing', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  const first = app.page.getByRole('button', { name: /RECEIPT, PO# / }).first();
+  const name = (await first.getAttribute('aria-label'))!;
+  const place = await centreOf(first);
+  await first.click();
+  await expect(app.page.getByRole('textbox', { name: /, price$/ }).first()).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+  await rewrite<{ content: unknown[] }>(app, receiptCall('orders'), (page) => ({
+    ...page,
+    content: page.content.slice(1), // somebody else has closed it
+  }));
+  const tapped = tapOnceGone(app, name, place);
   await app.press('Back');
   await tapped;
   await app.page.waitForTimeout(300);
@@ -278,4 +283,76 @@ test('quick presses that are meant all count', async ({ app }) => {
   await expect.poll(async () => (await centreOf(towels)).y).toBeLessThan(y - 100);
   await app.page.mouse.wheel(0, 2000);
   await expect(towels).not.toBeInViewport();
+});
+
+/** Unlike a mouse, a finger leaves the app time to render between its release and its click. */
+async function touch(app: App, { x, y }: { x: number; y: number }, meanwhile?: () => Promise<unknown>) {
+  const finger = await app.network.newCDPSession(app.page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
+  await meanwhile?.();
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+/** Touches a control right beside its picture or text, which the browser takes for a touch of that. */
+async function touchEdges(app: App, control: Locator) {
+  const { x, y, width, height } = (await control.locator('> *').boundingBox())!;
+  for (const beside of [-0.4, width + 0.4]) await touch(app, { x: x + beside, y: y + height / 2 });
+  for (const beside of [-0.4, height + 0.4]) await touch(app, { x: x + width / 2, y: y + beside });
+}
+
+test('touches at the edges of a picture or a text count', async ({ app }) => {
+  await openTabletInventory(app, 'counter', 'Paper goods');
+  await app.press('Cards');
+  const napkins = field(app, 'Paper napkins, CS');
+  await touchEdges(app, app.control('Paper napkins, CS, plus'));
+  await expect(napkins).toHaveValue('6');
+  await napkins.click();
+  await touchEdges(app, app.control('1'));
+  await expect(napkins).toHaveValue('1111');
+});
+
+test('a touch in the middle of a temperature opens its scales', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-TRUCK');
+  const scale = app.control('Whole milk, temperature, Fahrenheit');
+  await touch(app, await centreOf(scale));
+  await expect(scale).toHaveAttribute('aria-expanded', 'true');
+});
+
+test('a touch of the cart counts, though its total arrives below the finger', async ({ app }) => {
+  await openGuide(app, 'phone', ['Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood']);
+  const total = await holdBack(app, '**/cartsummaryinfo?*');
+  await app.page
+    .getByRole('button', { name: /, CS, plus$/ })
+    .first()
+    .click();
+  await total.asked;
+  await touch(app, await centreOf(cartButton(app)), async () => {
+    total.letGo();
+    await expect(cartButton(app)).toHaveAccessibleName(/, 1 item$/);
+  });
+  await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
+});
+
+test('an order that is put into the cart leaves the others free, and a second tap leaves it there', async ({
+  app,
+}) => {
+  await openHistory(app, 'phone');
+  const reorder = app.control('PO# PO-SHORT, Reorder');
+  const place = await centreOf(reorder);
+  const answer = await holdBack(app, '**/addordertocart?*');
+  await touch(app, place);
+  await answer.asked;
+  await touch(app, place, async () => {
+    answer.letGo();
+    await expect(reorder).toHaveCount(0);
+    await expect(loader(app)).toHaveCount(0);
+  });
+  await app.page.waitForTimeout(500);
+  await expect(app.control('PO# PO-SHORT, Remove From Cart')).toBeVisible();
+
+  const opened = tapOnceGone(app, 'PO# PO-HG-01-220, Reorder', await centreOf(cards(app).first()));
+  await app.press('PO# PO-HG-01-220, Reorder');
+  await opened;
+  await expect(app.control('Back')).toBeVisible();
 });

@@ -2,31 +2,28 @@ import { atom } from './atom';
 import { pause } from './pause';
 
 /** What devices and browsers tell alike of a view that was touched. */
-export type TouchedView = Pick<
-  Element,
-  | 'isConnected'
-  | 'childElementCount'
-  | 'firstElementChild'
-  | 'textContent'
-  | 'getBoundingClientRect'
-  | 'contains'
->;
+export type TouchedView = Pick<Element, 'isConnected' | 'getBoundingClientRect' | 'contains'>;
 type Place = { x: number; y: number };
-/** `text` is what the target said when the finger came down, `time` when it was lifted. */
-export type Tap = Place & { target: TouchedView; text: string | null; time: number };
+/**
+ * `isInside` is false where the finger came down outside the target's box: browsers hit up to 1 px beside it, and on
+ * devices a text in a text has none. `time` is when the finger was lifted.
+ */
+export type Tap = Place & { target: TouchedView; isInside: boolean; time: number };
 
-/** What a control says, also when it is touched beside its text. The texts of a whole row change for many reasons. */
-export function wordsOn(view: TouchedView): string | null {
-  const inside = view.childElementCount === 1 && view.firstElementChild;
-  if (inside) return wordsOn(inside);
-  return view.childElementCount === 0 ? view.textContent : null;
+export function isAt({ x, y }: Place, view: TouchedView | null | undefined): boolean {
+  if (!view) return false;
+  const { left, right, top, bottom } = view.getBoundingClientRect();
+  return left <= x && x <= right && top <= y && y <= bottom;
 }
 
 /** A finger, or the button of a mouse. */
 const isDown = atom(false);
 let touch: Omit<Tap, 'time'> | null = null;
 
-/** The last tap; null while a finger is down, and once the user has scrolled or dragged. */
+/** Lies over the place of the last tap for a moment. A touch of it is no tap. */
+export const tapCover = atom<TouchedView | null>(null);
+
+/** The last tap; null while a finger is down elsewhere than on its cover, and once the user has scrolled or dragged. */
 export const lastTap = atom<Tap | null>(null);
 
 /** In points: a finger that moves further means no tap. */
@@ -35,13 +32,15 @@ const wobble = 10;
 /** Told by `platform/touches`, before the touched control hears of it. */
 export const touches = {
   begin({ x, y }: Place, target: TouchedView) {
-    touch = { x, y, target, text: wordsOn(target) };
-    lastTap.set(null);
+    touch = target === tapCover.get() ? null : { x, y, target, isInside: isAt({ x, y }, target) };
+    if (touch) lastTap.set(null);
     isDown.set(true);
   },
   end({ x, y }: Place) {
-    const isTap = touch && Math.hypot(x - touch.x, y - touch.y) <= wobble;
-    lastTap.set(touch && isTap ? { ...touch, time: performance.now() } : null);
+    if (touch) {
+      const isTap = Math.hypot(x - touch.x, y - touch.y) <= wobble;
+      lastTap.set(isTap ? { ...touch, time: performance.now() } : null);
+    }
     isDown.set(false);
   },
   cancel() {

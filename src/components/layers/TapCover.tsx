@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'reac
 import { StyleSheet, View } from 'react-native';
 
 import { atom, useAtom } from '#/foundation/atom';
-import { lastTap, Tap, TouchedView, wordsOn } from '#/foundation/touch';
+import { isAt, lastTap, Tap, tapCover, TouchedView } from '#/foundation/touch';
 
 import { navigation } from '../navigation';
 import { leavesFocus } from '../quantities/fieldFocus';
@@ -31,8 +31,8 @@ export function useTapCover(change: unknown): void {
 
 /**
  * A tap reaches what the user saw when the finger came down, or nothing. So the place of the last tap is covered for a
- * moment when the tapped control leaves it, changes its text, or is hidden by another screen or layer. Lists see to
- * themselves, as a cover would keep them from being scrolled.
+ * moment when the tapped control leaves it, or is hidden by another screen or layer. Lists see to themselves, as a cover
+ * would keep them from being scrolled.
  */
 export function TapCover({ layer = '' }: { layer?: string }) {
   const screen = useSyncExternalStore(onScreenChange, currentScreen, currentScreen);
@@ -51,24 +51,16 @@ export function listensToTaps(list: TappedList): () => void {
 const listAround = (tap: Tap) =>
   [...lists].find((list) => list.view()?.contains(tap.target as unknown as Node));
 
-let cover: TouchedView | null = null;
-
 /** After slow work the next press is meant. A slow device may take its time to render, though. */
 const isFresh = (tap: Tap) => performance.now() - tap.time < 2 * doubleTapTime;
 
 function watch(tap: Tap | null, list = tap && listAround(tap)): void {
-  if (!tap || tap !== lastTap.get() || tap.target === cover || !isFresh(tap)) return;
+  if (!tap || tap !== lastTap.get() || !isFresh(tap)) return;
   const isInList = isAt(tap, list?.view());
-  const stands = tap.target.isConnected && wordsOn(tap.target) === tap.text && isAt(tap, tap.target);
+  const stands = tap.target.isConnected && (isAt(tap, tap.target) || !tap.isInside);
   if (stands && (isInList || !list)) requestAnimationFrame(() => watch(tap, list));
   else if (isInList) list?.rest(coverTime);
   else coverTap();
-}
-
-function isAt({ x, y }: Tap, view: TouchedView | null | undefined): boolean {
-  if (!view) return false;
-  const { left, right, top, bottom } = view.getBoundingClientRect();
-  return left <= x && x <= right && top <= y && y <= bottom;
 }
 
 /** In points: the second tap strays this far from the first. */
@@ -76,15 +68,13 @@ const reach = 30;
 
 function placeOfTap() {
   const tap = lastTap.get();
-  return tap && tap.target !== cover && isFresh(tap) ? { left: tap.x - reach, top: tap.y - reach } : null;
+  return tap && isFresh(tap) ? { left: tap.x - reach, top: tap.y - reach } : null;
 }
 
 function Cover() {
   const [place] = useState(placeOfTap);
   if (useSettled(coverTime) || !place) return null;
-  const remember = (view: View | null) => {
-    if (view) cover = view as unknown as TouchedView;
-  };
+  const remember = (view: View | null) => tapCover.set(view as unknown as TouchedView | null);
   return <View ref={remember} collapsable={false} style={[styles.cover, place]} {...leavesFocus} />;
 }
 

@@ -6,7 +6,10 @@ const listen = (
   told: (event: PointerEvent) => void,
 ) => window.addEventListener(type, (event) => told(event as PointerEvent), { capture: true, passive: true });
 
-listen('pointerdown', (event) => touches.begin(event, event.target as Element));
+/** The whole control: the texts and pictures on it may change below the finger. */
+const controlAt = (target: Element) => target.closest('button, input, [tabindex="0"]') ?? target;
+
+listen('pointerdown', (event) => touches.begin(event, controlAt(event.target as Element)));
 listen('pointerup', touches.end);
 listen('pointercancel', touches.cancel); // the finger scrolls
 listen('wheel', touches.cancel);

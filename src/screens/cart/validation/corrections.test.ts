@@ -254,7 +254,7 @@ test.each([
   if (note) service.verdict = { warningCount: 0 };
   if (note) corrections.typeNote(product, note);
   else enter(2, true);
-  touches.begin(place, { textContent: '' } as TouchedView);
+  touches.begin(place, { getBoundingClientRect: () => ({}) } as TouchedView);
   if (note) corrections.leaveNote(product);
   else void corrections.leaveField(product);
   await wait(1000);

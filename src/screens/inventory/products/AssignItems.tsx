@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
+import { useTapCover } from '#/components/layers/TapCover';
 import type { StackParams } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useGoBack } from '#/components/useGoBack';
@@ -24,6 +25,8 @@ export function AssignItems({ item }: StackParams['Products']) {
   const { rows, chosen, toggle, selectAll, search, clear } = products;
   const [isFiltered, setIsFiltered] = useState(false);
   if (isFiltered && !chosen.size) setIsFiltered(false);
+  useTapCover(isFiltered);
+  useTapCover(chosen.size > 0);
 
   async function assign() {
     const result = await assignItems([...chosen], item.classificationId);

@@ -9,6 +9,7 @@ import { AboveKeyboard } from '#/components/fields/AboveKeyboard';
 import { Counter } from '#/components/quantities/QuantityField';
 import { Header } from '#/components/frames/Header';
 import { Loader } from '#/components/layers/Loader';
+import { useTapCover } from '#/components/layers/TapCover';
 import { counterOf, UnitPrice } from '#/components/products/CartCounters';
 import { colors, normalize, screenWidth } from '#/foundation/theme';
 import { isInCart, UnitKind, unitsOf } from '#/ordering/productRow';
@@ -61,6 +62,7 @@ function QuantityPanel({ details }: { details: Details }) {
   const { product, quantities, isAddedToCart, locked } = details;
   const { bottom } = useSafeAreaInsets();
   const [isOpen, setOpen] = useState(false);
+  useTapCover(isOpen);
   const [toOpen, toSend] = isAddedToCart
     ? (['UpdateQuantity', 'UpdateCart'] as const)
     : (['SelectQuantity', 'AddToCart'] as const);

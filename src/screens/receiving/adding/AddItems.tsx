@@ -7,6 +7,7 @@ import { FormButtons } from '#/components/fields/FormButtons';
 import { Header } from '#/components/frames/Header';
 import { TabToolBar } from '#/components/frames/TabToolBar';
 import { Loader } from '#/components/layers/Loader';
+import { useTapCover } from '#/components/layers/TapCover';
 import { SearchBar } from '#/components/search/SearchField';
 import { isTablet } from '#/foundation/device';
 import { colors, normalize, textBold } from '#/foundation/theme';
@@ -21,6 +22,7 @@ import { Adding, useAddItems } from './useAddItems';
 export function AddItems() {
   const adding = useAddItems();
   const { search, list, rows, isSelected, selectedCount, setQuantity } = adding;
+  useTapCover(isSelected);
   const field = {
     search,
     placeholder: translate('SearchByProductNameCatalog'),
