@@ -93,8 +93,6 @@ test('what somebody else has changed meanwhile is confirmed and placed before it
   await fillCloseDialog(app, { intoInventory: true });
   await colleague.receive('Whole milk', 9);
   await app.press('CLOSE RECEIPT');
-  await expect(app.text(/^Somebody else has changed.*\nWhole milk: 9 CS/)).toBeVisible();
-  await app.press('YES');
   await app.press('REVIEW ITEMS');
 
   await (await counter(app, /^Butter, .*, cs$/)).fill('2.5');
@@ -103,6 +101,9 @@ test('what somebody else has changed meanwhile is confirmed and placed before it
   await (await counter(app, /^Cheddar.*Grill, ea$/)).fill('3');
   await colleague.receive('Olive oil', 7);
   await app.press('UPDATE');
+  await expect(
+    app.text(/^Somebody else has changed.*\nWhole milk: 9 CS.*\nOlive oil.*: 7 CS/s),
+  ).toBeVisible();
   await app.press('YES');
   await expect(app.control('UPDATE')).toBeDisabled();
   await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('7');

@@ -252,6 +252,19 @@ test('a receipt is started once; a save that fails says so, stays, and arrives l
   await expect(app.text('5/123')).toBeVisible();
 });
 
+test('the list loads again after a receipt, and not after a look at the budget', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await expect(app.text('PO# PO-TRUCK')).toBeVisible();
+  const loads = bodiesOf(app, receiptCall('orders'));
+  await app.press('Budget');
+  await app.press('Back');
+  await continueReceipt(app, 'PO-TRUCK');
+  await app.press('Back');
+  await expect(app.text('PO# PO-TRUCK')).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+  expect(loads).toHaveLength(1);
+});
+
 test('a late page never joins another tab', async ({ app }) => {
   await openReceiving(app, 'manager', 'phone');
   await app.text('PO# PO-TRUCK').hover();

@@ -1,6 +1,6 @@
 import { writeFileSync } from 'node:fs';
 
-import { App, expect, fail, field, loader, test, wentWrong } from './app';
+import { App, expect, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { choose, files } from './photographs';
 import { actOnLine, continueReceipt, openReceiving, receiptCall } from './receiving';
@@ -45,7 +45,7 @@ test('a partial rejection outlasts a failure, and its photographs come back as t
   await expect(app.text(/^Please select files with a total size/)).toBeVisible();
   await app.press('Rejection Images, 1, remove');
 
-  await app.network.route(receiptCall('rejectReceiptItems'), fail, { times: 1 });
+  await app.network.route(receiptCall('rejectReceiptItems'), loseAnswer, { times: 1 });
   await app.press('Reject');
   await expect(app.text(wentWrong)).toBeVisible();
   await app.press('Reject');

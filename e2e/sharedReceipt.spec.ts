@@ -45,14 +45,14 @@ for (const form of ['phone', 'tablet'] as const)
     );
     await expect(question).toBeVisible();
     await other.press('NO');
+    await expect(field(other, 'Whole milk, cs')).toHaveValue('7');
 
     // A line that is not received holds the close back.
+    await pressClose(other);
     await app.page.getByRole('tab', { name: /^Items/ }).click();
     await saved(app, () => field(app, 'Butter, unsalted, cs').fill('0'));
     await other.press('CLOSE RECEIPT');
     await expect(other.text(new RegExp(`^${changed}\n.*Butter, unsalted: 0 CS`, 's'))).toBeVisible();
-    await expect(field(other, 'Butter, unsalted, cs')).toBeVisible();
-    await expect(field(other, 'Whole milk, cs')).toHaveCount(0);
     await saved(other, () => other.press('Butter, unsalted, cs, plus'));
     await expect(loader(other)).toHaveCount(0);
 
@@ -61,9 +61,26 @@ for (const form of ['phone', 'tablet'] as const)
     await other.press('CLOSE RECEIPT');
     await expect(other.text(/^The order receipt has been closed/)).toBeVisible();
     await field(app, 'Whole milk, cs').fill('8');
-    await expect(app.text(/^Somebody else has already closed this receipt/)).toBeVisible();
+    await expect(app.text(/^The receipt had already been closed/)).toBeVisible();
     await context.close();
   });
+
+test('what is typed right before the browser closes arrives', async ({ app }) => {
+  await openReceiving(app, 'manager', 'phone');
+  await continueReceipt(app, 'PO-TRUCK');
+  await app.press(/^Additional Charges/);
+  await field(app, 'Tax, amount').fill('12.5');
+  await app.restart();
+  await app.open('Receiving');
+  await continueReceipt(app, 'PO-TRUCK');
+  await field(app, 'Whole milk, cs').fill('7');
+  await app.restart();
+  await app.open('Receiving');
+  await continueReceipt(app, 'PO-TRUCK');
+  await expect(field(app, 'Whole milk, cs')).toHaveValue('7');
+  await app.press(/^Additional Charges/);
+  await expect(field(app, 'Tax, amount')).toHaveValue('12.5');
+});
 
 test('a count that was refused is sent once more when a tablet leaves by its rail', async ({ app }) => {
   await openReceiving(app, 'manager', 'tablet');

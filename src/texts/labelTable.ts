@@ -76,11 +76,6 @@ export const labelTable = {
     "Quelqu'un d'autre a modifié ce reçu :",
     'Otra persona ha cambiado este recibo:',
   ],
-  receiptWasClosed: [
-    'Somebody else has already closed this receipt. Your last step was not saved.',
-    "Quelqu'un d'autre a déjà fermé ce reçu. Votre dernière action n'a pas été enregistrée.",
-    'Otra persona ya ha cerrado este recibo. Su última acción no se ha guardado.',
-  ],
   scanBarcode: ['Scan barcode', 'Numériser le code à barres', 'Escanear código de barras'],
   showPassword: ['Show password', 'Afficher le mot de passe', 'Mostrar la contraseña'],
   syncNow: ['Sync now', 'Synchroniser maintenant', 'Sincronizar ahora'],

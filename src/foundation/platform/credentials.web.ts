@@ -38,7 +38,18 @@ async function findKey(): Promise<CryptoKey> {
 let found: Promise<CryptoKey> | undefined;
 const key = () => (found ??= findKey());
 
+const lastRead = new Map<string, string | null>();
+let isClosing = false;
+globalThis.addEventListener('pagehide', () => (isClosing = true));
+globalThis.addEventListener('pageshow', () => (isClosing = false));
+
+/** A page that is being closed hears no more from its database, but can still send: it gets what was read last. */
 export async function getSecret(name: string): Promise<string | null> {
+  if (!isClosing) lastRead.set(name, await readSecret(name));
+  return lastRead.get(name) ?? null;
+}
+
+async function readSecret(name: string): Promise<string | null> {
   type Box = { iv: BufferSource; data: BufferSource };
   const box = await answer<Box | undefined>((await secrets('readonly')).get(name));
   if (!box) return null;

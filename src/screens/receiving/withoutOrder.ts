@@ -1,4 +1,3 @@
-import type { Account } from '#/api/accounts';
 import type { ReceiptHeader } from '#/api/receipts';
 import type { ReceiptWithoutPoBody } from '#/api/receiving';
 import { Day, dayOf } from '#/foundation/day';
@@ -7,15 +6,6 @@ import { Day, dayOf } from '#/foundation/day';
 
 /** The header does not hold the account's id: the editor adds it. */
 export type EditedReceipt = ReceiptHeader & { accountId: number };
-
-/** The account that the header names. Two accounts may share a name, and `known` is the one that it was so far. */
-export function accountIn(header: ReceiptHeader, accounts: readonly Account[], known: number): number {
-  const named = accounts.filter(
-    ({ accountName, accountCode }) =>
-      accountCode && accountCode === header.accountNumber && accountName === header.accountName,
-  );
-  return (named.find(({ accountId }) => accountId === known) ?? named[0])?.accountId ?? known;
-}
 
 export type Entries = {
   accountId: number | null;

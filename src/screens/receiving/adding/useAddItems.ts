@@ -80,7 +80,6 @@ export function useAddItems() {
     const added = products.length > 1 ? 'newMultipleItemsHasBeenAdded' : 'newSingleItemHasBeenAdded';
     const wereThere = Boolean(answer.data?.productIdError?.length);
     toast.success(wereThere ? translate('itemAlreadyExist') : fill(translate(added), products.length));
-    if (!wereThere) await receipt.takeAdded(products.map(({ productId }) => productId));
   }
 
   // A product that two accounts sell is selected from one of them: the other row shows nothing.

@@ -67,13 +67,12 @@ test('only other figures count as changed since the user has seen them, and an o
     named('Oat milk', [4]),
     priced(named('Oranges', [1]), 6, '$6.00'),
   ];
-  expect(changesSince({ lines: seen, charges: 5 }, { lines: now, charges: 7.5 })).toEqual([
-    'Cream: 3 CS, 1 CS',
-    'Oat milk: 4 CS',
-    'Oranges: 1 CS ($6.00)',
-    'Butter has been deleted',
-    'Additional Charges: $7.50',
-  ]);
+  const lineChanges = ['Cream: 3 CS, 1 CS', 'Oat milk: 4 CS', 'Oranges: 1 CS ($6.00)'];
+  const changes = (charges: number | null, totalElements: number) =>
+    changesSince({ lines: seen, totalElements: 4, charges }, { lines: now, totalElements, charges: 7.5 });
+  expect(changes(5, 4)).toEqual([...lineChanges, 'Butter has been deleted', 'Additional Charges: $7.50']);
+  // Neither charges that were never read nor a line on a further page have changed.
+  expect(changes(null, 5)).toEqual(lineChanges);
 });
 
 test.each<[string, ReviewProduct, [Quantity, Quantity], 'exact' | 'short' | 'over']>([

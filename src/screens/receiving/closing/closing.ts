@@ -46,13 +46,15 @@ const numbersOf = (line: Line): string =>
 export function changesSince(seen: Figures, now: Figures): string[] {
   const before = new Map(seen.lines.map((line) => [lineKey(line), numbersOf(line)]));
   const changed = now.lines.filter((line) => before.get(lineKey(line)) !== numbersOf(line));
+  // What lies beyond a page of the service's answer is not deleted.
+  const isWhole = now.lines.length >= now.totalElements;
   const keys = new Set(now.lines.map(lineKey));
   return [
     ...changed.map(figuresOf),
     ...seen.lines
-      .filter((line) => !keys.has(lineKey(line)))
+      .filter((line) => isWhole && !keys.has(lineKey(line)))
       .map(({ productName }) => fill(translate('hasBeenDeleted'), productName ?? '')),
-    ...(seen.charges === now.charges
+    ...(seen.charges === null || seen.charges === now.charges
       ? []
       : [`${translate('additionalCharges')}: ${currencyFormat(now.charges, true)}`]),
   ];

@@ -15,10 +15,11 @@ export type ListControls = { clearSearch: () => Promise<void>; showLine: (line: 
 
 /**
  * At the press on the close button: saves what is pending, and reads the receipt again. Gives the figures that stood on
- * the screen, or null when the receipt can't be closed now.
+ * the screen, or stand there now where a search had hidden some; null when the receipt can't be closed now.
  */
 export async function beginClose(receipt: Receipt, list: ListControls): Promise<Figures | null> {
-  const seen = receipt.figures();
+  const { query, status: statusBefore } = receipt.state.get();
+  const seen = query.text === '' && statusBefore === 'loaded' && receipt.figures();
   if (!(await receipt.flush())) return null;
   // Without the header an order's own invoice number could be typed over; a search may have left only some of the lines.
   await Promise.all([receipt.readHeader(), list.clearSearch()]);
@@ -26,14 +27,8 @@ export async function beginClose(receipt: Receipt, list: ListControls): Promise<
   if (!receipt.isOpen() || status !== 'loaded' || lines.length === 0) return null;
   const notReceived = lines.find((line) => !isReceived(line));
   if (notReceived) await list.showLine(notReceived);
-  return notReceived ? null : seen;
+  return notReceived ? null : seen || receipt.figures();
 }
-
-type Prompts = {
-  confirm: (question: { label: string; message: string }) => Promise<boolean>;
-  /** Somebody has taken back what was received of a line, or deleted them all. */
-  onNotReceived: (line: Line | undefined) => void;
-};
 
 /**
  * Reads the figures again before a close. Where somebody has changed them since the user has seen them, it asks. Gives
@@ -42,7 +37,7 @@ type Prompts = {
 export async function confirmFigures(
   receipt: Receipt,
   seen: Figures,
-  prompts: Prompts,
+  confirm: (question: { label: string; message: string }) => Promise<boolean>,
 ): Promise<Figures | null> {
   const now = await operate(receipt, receipt.readFigures);
   if (!now) return null;
@@ -51,13 +46,12 @@ export async function confirmFigures(
   if (notReceived || now.lines.length === 0) {
     const news = notReceived ? figuresOf(notReceived) : changes[0];
     toast.error(`${a11yLabel('receiptHasChanged')}\n${news}`);
-    prompts.onNotReceived(notReceived);
     return null;
   }
   if (changes.length === 0) return now;
   const message = [a11yLabel('receiptHasChanged'), ...changes, '', translate('closeReceiptMessage')].join(
     '\n',
   );
-  const isConfirmed = await prompts.confirm({ label: translate('closeReceipt'), message });
-  return isConfirmed ? confirmFigures(receipt, now, prompts) : null;
+  const isConfirmed = await confirm({ label: translate('closeReceipt'), message });
+  return isConfirmed ? confirmFigures(receipt, now, confirm) : null;
 }

@@ -1,10 +1,8 @@
 import type { ReviewProduct } from '#/api/receipts';
-import type { CloseReceiptBody } from '#/api/receiving';
 import { toastFailure } from '#/api/toastFailure';
-import { closeReceipt, reviewReceiptProducts } from '#/store/receivingActions';
-import { TextKey } from '#/texts';
+import { reviewReceiptProducts } from '#/store/receivingActions';
 
-import { send, sendClose } from '../editor/operations';
+import { send } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 import { locationsOf } from './closing';
 
@@ -22,12 +20,3 @@ export async function readReview(receipt: Receipt): Promise<ReviewProduct[] | nu
   // Of a row without locations nothing could be placed; it is posted like a product without a review.
   return rows.filter((row) => locationsOf(row).length > 0);
 }
-
-/** Who has received the goods, and the note, tell this close from somebody else's. */
-export const sendReceiptClose = (receipt: Receipt, body: CloseReceiptBody, text: TextKey) =>
-  sendClose(receipt, closeReceipt(body), {
-    text,
-    isMade: ({ receivedBy, deliveryNote }) =>
-      (receivedBy ?? body.receivedBy) === body.receivedBy &&
-      (deliveryNote ?? body.deliveryNote) === body.deliveryNote,
-  });

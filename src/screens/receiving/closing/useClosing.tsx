@@ -8,18 +8,19 @@ import { ConfirmBox, useConfirm } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
 import { whenOnline } from '#/store/online';
 import { countsByWeek } from '#/store/read';
+import { closeReceipt } from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
 import { useAppSelector } from '#/store/store';
 import { translate } from '#/texts';
 
-import { operate, receiptKeyOf } from '../editor/operations';
+import { operate, receiptKeyOf, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
 import type { Figures } from '../editor/receiptState';
 import { useReceiptState } from '../editor/useReceiptState';
 import { CloseReceipt, mayAddToInventory } from './CloseReceipt';
 import { getProductsDataForInventory } from './closing';
 import { beginClose, confirmFigures, ListControls } from './figures';
-import { readReview, sendReceiptClose } from './requests';
+import { readReview } from './requests';
 
 /** `seen`: the figures that the user has seen or confirmed. */
 type Step = { seen: Figures } & ({ shows: 'dialog' } | { shows: 'prompt'; data: ReviewProduct[] });
@@ -46,35 +47,22 @@ export function useClosing(receipt: Receipt, list: ListControls) {
       setStep({ shows: 'dialog', seen });
     });
 
-  async function onMarkAsReceived(
-    result: CloseReceiptDialogResult,
-    seen: Figures,
-    needsLocations = result.addInInventory,
-  ) {
+  const onMarkAsReceived = whenOnline(async (result: CloseReceiptDialogResult, seen: Figures) => {
+    setStep(null);
     // Whatever holds the close back, the dialog opens with what was entered.
     const apiData = { ...receiptKeyOf(receipt), inventoryQuantities: [], ...result };
     receipt.setClosing({ apiData, figures: seen });
-    const figures = await confirmFigures(receipt, seen, {
-      confirm,
-      onNotReceived(line) {
-        setStep(null);
-        if (line) void list.showLine(line);
-      },
-    });
+    const data = result.addInInventory ? await operate(receipt, () => readReview(receipt)) : [];
+    if (data?.length) return setStep({ shows: 'prompt', seen, data });
+    // Nothing comes between this check and the close: somebody may have counted while the locations were read.
+    const figures = data && (await confirmFigures(receipt, seen, confirm));
     if (!figures) return;
     const inventoryQuantities = result.addInInventory
       ? getProductsDataForInventory(figures.lines, new Date())
       : [];
-    const body = { ...apiData, inventoryQuantities };
-    receipt.setClosing({ apiData: body, figures });
-    setStep(null);
-    if (!needsLocations)
-      return void operate(receipt, () => sendReceiptClose(receipt, body, 'theorderreceipthasbeenclosed'));
-    const data = await operate(receipt, () => readReview(receipt));
-    if (data?.length) setStep({ shows: 'prompt', seen: figures, data });
-    // Somebody may have counted while the locations were read: nothing comes between the last check and the close.
-    else if (data) await onMarkAsReceived(result, figures, false);
-  }
+    const request = closeReceipt({ ...apiData, inventoryQuantities });
+    await operate(receipt, () => sendClose(receipt, request, 'theorderreceipthasbeenclosed'));
+  }, 'noInternet');
 
   function reviewItems(data: ReviewProduct[]) {
     setStep(null);

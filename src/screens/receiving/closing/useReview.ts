@@ -6,13 +6,14 @@ import type { StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { atom } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
+import { closeReceipt } from '#/store/receivingActions';
 import { useLoginInfo } from '#/store/signedIn';
 
-import { operate } from '../editor/operations';
+import { operate, sendClose } from '../editor/operations';
 import { findReceipt } from '../editor/receipt';
 import { changesSince, Counts, isAllPlaced, reviewedQuantities } from './closing';
 import { confirmFigures } from './figures';
-import { readReview, sendReceiptClose } from './requests';
+import { readReview } from './requests';
 
 export type Review = ReturnType<typeof useReview>;
 
@@ -36,8 +37,7 @@ export function useReview() {
 
     async onPressUpdate() {
       const closing = receipt?.state.get().closing;
-      const figures =
-        closing && (await confirmFigures(receipt, closing.figures, { confirm, onNotReceived: leave }));
+      const figures = closing && (await confirmFigures(receipt, closing.figures, confirm));
       if (!figures) return;
       await operate(receipt, async () => {
         const isChanged = changesSince(closing.figures, figures).length > 0;
@@ -50,7 +50,7 @@ export function useReview() {
         const placed = { rows: current, counts: counts.get(), login };
         const inventoryQuantities = reviewedQuantities(placed, figures.lines, new Date());
         const text = isTablet ? 'itemAddToInventoryAndReceiptCreated' : 'theorderreceipthasbeenclosed';
-        await sendReceiptClose(receipt, { ...closing.apiData, inventoryQuantities }, text);
+        await sendClose(receipt, closeReceipt({ ...closing.apiData, inventoryQuantities }), text);
       });
     },
   };

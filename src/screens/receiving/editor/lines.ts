@@ -96,12 +96,16 @@ export function isNewTemperature(line: Line, temperature: number): boolean {
   return !Number.isNaN(temperature) && (current === null || Number(current) !== temperature);
 }
 
-/** The line as it will be once the service has these edits. `receivedPrice`, and so the total, stays the service's. */
+/**
+ * The line as it will be once the service has these edits. `receivedPrice`, and so the total, stays the service's; so do
+ * count and price of what somebody else has rejected meanwhile.
+ */
 export function withEdits(line: Line, edits: Edits): Line {
   const { temperature, scale, day } = edits;
   function edited(unit: UnitKind): Item | null {
-    const [item, quantity, price] = [itemOf(line, unit), edits[unit], edits[`${unit}Price`]];
+    const item = itemOf(line, unit);
     if (!item) return null;
+    const [quantity, price] = item.rejectionReasonName ? [] : [edits[unit], edits[`${unit}Price`]];
     return {
       ...item,
       ...(quantity !== undefined && { receivedQuantity: quantity }),
@@ -118,17 +122,6 @@ export function withEdits(line: Line, edits: Edits): Line {
     ...(scale && { temperatureScale: scale }),
   };
 }
-
-/** What the fields of a line hold, by the names of their edits. */
-export const heldBy = ({ caseDetail, eachDetail, temperatureValue, temperatureScale }: Line) => ({
-  cs: caseDetail?.receivedQuantity,
-  ea: eachDetail?.receivedQuantity,
-  csPrice: caseDetail?.receivedPrice,
-  eaPrice: eachDetail?.receivedPrice,
-  temperature: temperatureValue,
-  scale: temperatureScale,
-  day: (caseDetail ?? eachDetail)?.deliveryDate,
-});
 
 /** Count and price of an item can't be changed while it has a rejection. */
 export const lockedFields = (line: Items): (keyof Edits)[] =>

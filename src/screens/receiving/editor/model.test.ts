@@ -10,18 +10,18 @@ import { pause } from '#/foundation/pause';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { saveAccounts } from '#/store/dashboardActions';
 import { changeUnit } from '#/store/inventoryActions';
+import { closeReceipt } from '#/store/receivingActions';
 import { store } from '#/store/store';
 
 import { getProductsDataForInventory } from '../closing/closing';
 import { beginClose, confirmFigures } from '../closing/figures';
-import { sendReceiptClose } from '../closing/requests';
 import { Line, lineKey, priceOf } from './lines';
-import { operate } from './operations';
+import { operate, sendClose } from './operations';
 import { createReceipt, openReceipt } from './receipt';
 
 // Two devices fill in one receipt, over a network that refuses, loses and delays, in random order. Once all has settled,
-// the service holds in each field what was entered last by anybody. What was closed is what its closer had on the screen,
-// or has confirmed.
+// the service holds in each field what was entered last by anybody; an entry that has failed is entered anew by each try.
+// What was closed is what its closer had on the screen, or has confirmed.
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../../test/memoryStorage'));
 jest.mock('#/foundation/platform/appIcon', () => ({})); // needs a native module
@@ -52,7 +52,7 @@ const step = fc.oneof(
 type Step = typeof step extends fc.Arbitrary<infer One> ? One : never;
 
 const closed = 'The order receipt has been closed. It can be found in Order History.';
-const closedByOther = 'Somebody else has already closed this receipt. Your last step was not saved.';
+const closedBefore = 'The receipt had already been closed. Your last change was not saved.';
 
 const receiptId = 5;
 const unitId = 7;
@@ -172,8 +172,6 @@ async function run(steps: readonly Step[]) {
     const now = fate;
     const name = /receipts\/([\w-]+)/.exec(String(address))?.[1] ?? '';
     const body = JSON.parse(String(options?.body ?? '{}'));
-    const isReading = name === 'receipt-products' && body.productId !== undefined;
-    const entered = isReading ? { ...waiting[body.productId as number] } : {};
     const delay = now.endsWith('late') ? 15_000 : 100;
     const lose = () => {
       throw new TypeError('Network request failed');
@@ -192,16 +190,17 @@ async function run(steps: readonly Step[]) {
     } catch (failure) {
       failures.push(failure);
     }
+    // An own entry counts from each time that it is written, and waits until the app hears of one.
+    const written = name === 'save-partially' ? service.lines.map((stored) => ({ ...stored })) : [];
+    const ofOwn = (tell: (index: number, one: Field, value: number) => void) =>
+      written.forEach((stored, index) => {
+        for (const one of fields) if (waiting[index]![one] === stored[one]) tell(index, one, stored[one]);
+      });
+    ofOwn((index, one, value) => (expected[index]![one] = value));
     if (!isReadFirst) await pause(delay);
     if (now === 'taken, never') return new Promise(() => {});
     if (now === 'taken, lost') return lose();
-    // Nobody can tell whether a colleague has entered something before or after an entry that was made without an answer
-    // of the service: it counts from its first one.
-    if (isReading && !service.closedBy) {
-      const still = waiting[body.productId as number]!;
-      Object.assign(expected[body.productId as number]!, entered);
-      for (const one of fields) if (still[one] === entered[one]) delete still[one];
-    }
+    ofOwn((index, one) => delete waiting[index]![one]);
     return Response.json(reply);
   };
 
@@ -225,16 +224,18 @@ async function run(steps: readonly Step[]) {
 
   async function closeIt(thinks: number) {
     if (isCovered()) return;
-    const charges = receipt.state.get().totals?.receiptAdjustments?.[0]?.receiptAdjustmentAmount ?? 0;
-    const now = (seen = {
+    const figures = () => ({
       lines: names.map((_, index) => shown.get(lineKey(productOf(index)))!),
-      charges,
-      confirmed: '',
+      charges: receipt.state.get().totals?.receiptAdjustments?.[0]?.receiptAdjustmentAmount ?? 0,
     });
+    const { query, status } = receipt.state.get();
+    const hidesSome = query.text !== '' || status === 'failed';
+    const now = (seen = { ...figures(), confirmed: '' });
     const clearSearch = () => receipt.searchText('');
     const begun = await operate(receipt, () =>
       beginClose(receipt, { clearSearch, showLine: async () => {} }),
     );
+    if (hidesSome) Object.assign(now, figures());
     await pause(thinks);
     const confirm = async ({ message }: { message: string }) => {
       const known = now.lines.find((figures, index) => message.includes(`${names[index]}: ${figures}`));
@@ -243,12 +244,12 @@ async function run(steps: readonly Step[]) {
       await pause(thinks);
       return true;
     };
-    const figures = begun && (await confirmFigures(receipt, begun, { confirm, onNotReceived() {} }));
-    if (figures) {
-      const inventoryQuantities = getProductsDataForInventory(figures.lines, new Date());
+    const confirmed = begun && (await confirmFigures(receipt, begun, confirm));
+    if (confirmed) {
+      const inventoryQuantities = getProductsDataForInventory(confirmed.lines, new Date());
       const result = { deliveryNote: 'Cold', invoiceNumber: '1', receivedBy: 'Mara', addInInventory: true };
       const body = { unitId, receiptId, orderId: 3, inventoryQuantities, ...result };
-      await operate(receipt, () => sendReceiptClose(receipt, body, 'theorderreceipthasbeenclosed'));
+      await operate(receipt, () => sendClose(receipt, closeReceipt(body), 'theorderreceipthasbeenclosed'));
     }
     seen = null;
   }
@@ -306,7 +307,7 @@ async function run(steps: readonly Step[]) {
     expect(receipt.isOpen()).toBe(false);
     if (service.closedBy !== 'colleague') expect(said).toContain(closed);
     const isUnsaved = waiting.some((entries) => Object.keys(entries).length > 0);
-    if (service.closedBy === 'colleague' && isUnsaved) expect(said).toContain(closedByOther);
+    if (service.closedBy === 'colleague' && isUnsaved) expect(said).toContain(closedBefore);
   }
 }
 

@@ -1,22 +1,24 @@
+import { AppState } from 'react-native';
+
 import type { CloseReceiptBody } from '#/api/receiving';
 import { shownToast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
+import { flushPendingWrites } from '#/session/pendingWrites';
 import { continueSignIn } from '#/session/signIn/signIn';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { loadAccounts } from '#/store/accounts';
-import { deleteReceipt, makeReceiptWithoutPo } from '#/store/receivingActions';
-import { store } from '#/store/store';
+import { closeReceipt, deleteReceipt } from '#/store/receivingActions';
 
 import { unitIds } from '../../../../service/demo';
 import { colleagueOn } from '../../../../test/colleague';
 import { connect, demoService, failed } from '../../../../test/demoService';
 import { beginClose, confirmFigures } from '../closing/figures';
-import { readReview, sendReceiptClose } from '../closing/requests';
+import { readReview } from '../closing/requests';
 import { cancelRejection, onItemReject } from '../rejection/requests';
 import { Entry, firstEntries } from '../rejection/rejection';
 import { chargeRows } from './charges';
 import { Line, lineKey } from './lines';
-import { operate, send } from './operations';
+import { operate, send, sendClose } from './operations';
 import { createReceipt, openReceipt, Receipt } from './receipt';
 
 jest.mock('#/foundation/platform/appIcon', () => ({})); // needs a native module
@@ -25,7 +27,7 @@ jest.mock('#/components/navigation', () => ({ navigation: { getRootState: () => 
 // An open receipt while answers are lost, and while somebody else changes, closes or deletes it.
 
 const closed = 'The order receipt has been closed. It can be found in Order History.';
-const closedByOther = 'Somebody else has already closed this receipt. Your last step was not saved.';
+const closedBefore = 'The receipt had already been closed. Your last change was not saved.';
 const wentWrong = 'Something went wrong. Please try again.';
 
 let service: ReturnType<typeof demoService>;
@@ -68,32 +70,21 @@ function whileSending(path: string, act: () => unknown) {
   };
 }
 
-function close(receipt: Receipt, receivedBy = 'Mara Lindqvist') {
+function close(receipt: Receipt) {
   const { receiptId } = receipt;
-  const result = {
-    deliveryNote: 'All cold',
-    invoiceNumber: 'INV-1',
-    receivedBy,
-    addInInventory: false,
+  const result = { deliveryNote: 'All cold', invoiceNumber: 'INV-1', receivedBy: 'Mara Lindqvist' };
+  const body: CloseReceiptBody = {
+    ...{ unitId, receiptId, inventoryQuantities: [], addInInventory: false },
+    ...result,
   };
-  const body: CloseReceiptBody = { unitId, receiptId, inventoryQuantities: [], ...result };
-  return operate(receipt, () => sendReceiptClose(receipt, body, 'theorderreceipthasbeenclosed'));
+  return operate(receipt, () => sendClose(receipt, closeReceipt(body), 'theorderreceipthasbeenclosed'));
 }
 
-test.each([
-  { name: 'somebody else was faster, is no success', isSecond: false, text: closedByOther },
-  { name: 'an own former one has arrived after all, is one', isSecond: true, text: closed },
-])('a close that is refused, as $name', async ({ isSecond, text }) => {
+test('a close that comes too late ends the editor all the same', async () => {
   const { receipt, colleague } = await open('PO-SIMPLE');
-  if (isSecond) {
-    service.faults = { '/receipts/close': 'connection lost' };
-    await close(receipt, 'Rhea Patel');
-    service.faults = {};
-    connect(true);
-  }
-  whileSending('/receipts/close', colleague.close); // it names her, too
-  await close(receipt, 'Rhea Patel');
-  expect(said()).toBe(text);
+  whileSending('/receipts/close', colleague.close);
+  await close(receipt);
+  expect(said()).toBe(closed);
   expect(receipt.isOpen()).toBe(false);
 });
 
@@ -102,7 +93,7 @@ test.each([
   { name: 'by the next try', text: closed, next: (receipt: Receipt) => close(receipt) },
   {
     name: 'by a count that it does not take any more',
-    text: 'The receipt had already been closed. Your last change was not saved.',
+    text: closedBefore,
     async next(receipt: Receipt, line: Line) {
       receipt.setQuantity(lineKey(line), 'cs', 77);
       await receipt.flush();
@@ -126,21 +117,6 @@ test.each([
   expect(timesAsked('/receipts/close')).toBe(1);
 });
 
-test.each([
-  { name: 'nothing else waits', count: null },
-  { name: 'a count waits', count: 1 },
-])("a close that never arrived is not taken for a colleague's later one, while $name", async ({ count }) => {
-  const { receipt, colleague, line } = await open('PO-SIMPLE');
-  service.faults = { '/receipts/close': 'connection lost' };
-  await close(receipt);
-  service.faults = {};
-  connect(true);
-  await colleague.close();
-  if (count) receipt.setQuantity(lineKey(line), 'cs', count);
-  await receipt.load();
-  expect(said()).toBe(closedByOther);
-});
-
 test('a header that fails keeps no receipt open, and a refused question no own close from being told', async () => {
   const first = await open('PO-SIMPLE');
   service.faults = { 'receipt-header': failed };
@@ -161,9 +137,8 @@ test('a line that somebody has set to 0 meanwhile holds the close back, and is n
   const { receipt, colleague, line } = await open('PO-SIMPLE');
   const seen = receipt.figures();
   await colleague.receive(line.productName!, 0);
-  const [confirm, onNotReceived] = [jest.fn(), jest.fn()];
-  expect(await confirmFigures(receipt, seen, { confirm, onNotReceived })).toBeNull();
-  expect(onNotReceived).toHaveBeenCalledWith(expect.objectContaining({ productName: line.productName }));
+  const confirm = jest.fn();
+  expect(await confirmFigures(receipt, seen, confirm)).toBeNull();
   expect(confirm).not.toHaveBeenCalled();
   expect(said()).toContain(`${line.productName}: 0 CS`);
 });
@@ -177,7 +152,7 @@ test('a price that a field with the focus still shows is what its user has seen'
   const clearSearch = () => receipt.searchText('');
   const seen = await beginClose(receipt, { clearSearch, showLine: async () => {} });
   const confirm = jest.fn(async () => false);
-  await confirmFigures(receipt, seen!, { confirm, onNotReceived() {} });
+  await confirmFigures(receipt, seen!, confirm);
   const message = expect.stringMatching(`${line.productName}: .*\\(\\$99.00\\)`);
   expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ message }));
 });
@@ -226,22 +201,40 @@ test.each([
   expect(receipt.hasUnsaved()).toBe(false);
 });
 
-test.each([
-  { name: "arrived: somebody else's newer one stays", fault: 'answer lost', newer: '7', charges: 7 },
-  { name: "not arrived: somebody else's newer one stays", fault: failed, newer: '7', charges: 7 },
-  { name: 'not arrived: it does now', fault: failed, newer: null, charges: 5 },
-] as const)('a charge is sent again after a failure, and had $name', async (given) => {
-  const { receipt, colleague } = await open('PO-READY');
+test('a charge goes in one request, and once more after a failure', async () => {
+  const { receipt } = await open('PO-READY');
   const tax = chargeRows([], {}).find(({ name }) => name === 'Tax')!;
-  service.faults = { createUpdateAdditionalCharges: given.fault };
-  await receipt.selectTab('charges');
+  service.faults = { createUpdateAdditionalCharges: failed };
+  service.asked = [];
   receipt.typeCharge(tax, { amount: '5' });
-  await receipt.flush();
+  expect(await receipt.flush()).toBe(false);
+  expect(service.asked[0]!.address).toContain('createUpdateAdditionalCharges');
   service.faults = {};
-  if (given.newer) await colleague.tax(given.newer);
+  expect(await receipt.flush()).toBe(true);
+  expect((await receipt.readFigures())?.charges).toBe(5);
+});
+
+test.each([
+  { name: 'while it waits', delay: 0 },
+  { name: 'while its line is read', delay: 1050 },
+])('when the app goes to the background $name, a count goes at once, and only once', async (given) => {
+  const { receipt, colleague, line } = await open('PO-READY');
+  let answerRead = () => {};
+  const isRead = new Promise<void>((resolve) => (answerRead = resolve));
+  service.asked = [];
+  whileSending('receipt-products?sort=SEQUENCENO', () => isRead);
+  receipt.setQuantity(lineKey(line), 'cs', 5);
+  await pause(given.delay);
+  receipt.stepTemperature(lineKey(line), 3);
+  AppState.currentState = 'background';
+  void flushPendingWrites();
+  AppState.currentState = 'active';
+  await pause(100);
+  const { caseDetail, temperatureValue } = await colleague.lineOf(line.productName!);
+  expect([caseDetail?.receivedQuantity, temperatureValue]).toEqual([5, 3]);
+  answerRead();
   await receipt.flush();
-  expect(receipt.figures().charges).toBe(given.charges);
-  expect((await receipt.readFigures())?.charges).toBe(given.charges);
+  expect(timesAsked('save-partially')).toBe(1);
 });
 
 test('a field that was only looked at does not undo what somebody else has entered meanwhile', async () => {
@@ -286,40 +279,26 @@ test('a receipt that the service no longer knows is deleted, whoever has done it
   expect(said()).toBe('Receipt has been deleted');
 });
 
-test('after a change of account whose answer was lost, neither the account nor its lines stay', async () => {
-  const { receipt } = await open('MARKET');
-  expect(receipt.state.get()).toMatchObject({ accountId: 7002, lines: [{ productName: 'Strawberries' }] });
-  const day = { dateDelivered: '2026-03-01', dateSubmitted: '2026-03-01' };
-  const texts = { purchaseOrderCode: '', submittedByName: '', deliveryNote: 'x', invoiceNumber: '' };
-  const change = { ...day, ...texts, accountId: 7001, receiptId: receipt.receiptId, unitId, isEdit: true };
-  await store.dispatch(makeReceiptWithoutPo(change));
-  await receipt.readHeader();
-  expect(receipt.state.get()).toMatchObject({ accountId: 7001, lines: [] });
-});
-
-test.each([
-  { name: 'at once', faults: {} },
-  { name: 'by the next try', faults: { 'receipt-products': 'connection lost' } as const },
-])('a rejection whose answer was lost is found $name, and not sent again', async ({ faults }) => {
-  const { receipt, line } = await open('PO-READY');
+test('a rejection whose answer was lost can be sent again, and rejects no more', async () => {
+  const { receipt, colleague, line } = await open('PO-READY');
   const reason = { rejectionReasonId: 41, rejectionReasonName: 'Damaged' };
   const entries = firstEntries(line, []).map((entry) =>
     entry.unit === 'cs' ? { ...entry, rejected: 1, reason } : entry,
   );
-  const result = { entries, notes: ' Torn', images: [], rejectionImagesToBeDeleted: [] };
+  const result = { entries, notes: ' Torn', images: [], rejectionImagesToBeDeleted: ['gone.png'] };
   const onSaved = jest.fn();
   const reject = () => onItemReject(receipt, 'PARTIAL_REJECTION', line, result, onSaved);
-  service.faults = { rejectReceiptItems: 'answer lost', ...faults };
+  service.faults = { rejectReceiptItems: 'answer lost' };
   await reject();
-  if ('receipt-products' in faults) {
-    expect(onSaved).not.toHaveBeenCalled();
-    service.faults = {};
-    connect(true);
-    await reject();
-  }
+  expect(said()).toBe(wentWrong);
+  expect(onSaved).not.toHaveBeenCalled();
+  service.faults = {};
+  await reject();
   expect(onSaved).toHaveBeenCalledTimes(1);
   expect(said()).toBe('The item has been partially rejected');
-  expect(timesAsked('rejectReceiptItems')).toBe(1);
+  const { caseDetail } = await colleague.lineOf(line.productName!);
+  const { receivedQuantity } = line.caseDetail!;
+  expect(caseDetail).toMatchObject({ receivedQuantity, rejectedQuantity: 1, notes: 'Torn' });
 });
 
 test('a rejection keeps what somebody else has counted meanwhile, and comes back where that is too little', async () => {
@@ -348,11 +327,10 @@ test('locations that are announced and do not come are a failure', async () => {
   expect(said()).toBe(wentWrong);
 });
 
-test('what waits for a save does not go out for the next user', async () => {
+test('what waits for a save asks for nothing in the name of the next user', async () => {
   const { receipt, line } = await open('PO-READY');
   receipt.setQuantity(lineKey(line), 'cs', 5);
   whileSending('save-partially', leaveScope);
   await cancelRejection(receipt, line, 'theitemhasbeencancelled');
-  expect(timesAsked('save-partially')).toBe(1);
-  expect(timesAsked('rejectReceiptItem')).toBe(0);
+  expect(service.asked.at(-1)!.address).toContain('save-partially');
 });

@@ -1,5 +1,4 @@
-import type { Id } from '#/api/endpoint';
-import type { ReceiptPage, ReceiptProduct } from '#/api/receipts';
+import type { ReceiptPage } from '#/api/receipts';
 import type { ReceiptSort } from '#/api/receiving';
 import { captureScope } from '#/api/scope';
 import { toastFailure } from '#/api/toastFailure';
@@ -17,10 +16,10 @@ import { asList, countsByWeek } from '#/store/read';
 import { fetchReceiptHeader, fetchReceiptProducts, fetchReceiptSummary } from '#/store/receivingActions';
 import { store, Thunk } from '#/store/store';
 import { TextKey, translate } from '#/texts';
+import { a11yLabel } from '#/texts/labels';
 
-import { accountIn } from '../withoutOrder';
 import { chargeChange, ChargeRow, chargeRows, chargesTotal, ChargeTexts } from './charges';
-import { CloseAttempt, endClosed, endEditor } from './ending';
+import { endEditor } from './ending';
 import { Edits, isNewPrice, isNewTemperature, itemOf, Line, lineKey, withEdits } from './lines';
 import { attachEditor, lineFrom, savesOf } from './receiptSaves';
 import { chargesIn, Figures, firstState, Query, ReceiptState, TypedField } from './receiptState';
@@ -64,25 +63,22 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
 
   let isOperating = false;
   const once = skipWhileBusy((isRunning) => (isOperating = isRunning));
-  /** The close that was sent last, unless it was refused: when its answer is lost, the header tells what became of it. */
-  let closeAttempt: CloseAttempt | null = null;
+  /** Without an answer it may have arrived all the same. */
+  let isCloseSent = false;
 
   // A response may not include a save that was unconfirmed when it was requested, or that was made since.
   const inFlight: Partial<Record<'lines' | 'header' | 'totals', Map<string, Save>>> = {};
   let reading: Promise<unknown> = Promise.resolve();
-  /** The last answer with lines. */
-  let listed: { query: Query | null; keys: readonly string[] } = { query: null, keys: [] };
-  /** Lines that a search hides, as they were last shown. */
-  let hidden: readonly Line[] = [];
   /** What the focus has found in a field. Somebody else may change the value before it leaves. */
   const found = new Map<string, string>();
 
-  /** null offline, and when a newer request of the kind has started. */
+  /** null offline, when a newer request of the kind has started, and when the receipt is no longer open. */
   async function ask<Answer>(kind: keyof typeof inFlight, request: Thunk<Promise<Answer>>) {
+    if (!isOpen()) return null;
     const unsaved = saves.unsaved();
     inFlight[kind] = unsaved;
     const answer = await whenOnline(() => dispatch(request))();
-    return answer !== undefined && inFlight[kind] === unsaved ? { answer, unsaved } : null;
+    return answer !== undefined && inFlight[kind] === unsaved && isOpen() ? { answer, unsaved } : null;
   }
 
   function schedule(key: string, save: Save, delay: number) {
@@ -110,7 +106,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     if (!isOnline()) set({ status: 'failed' });
     const { query } = state.get();
     const asked = await ask('lines', linesRequest(query));
-    if (!asked || !isOpen()) return;
+    if (!asked) return;
     if (!asked.answer.ok) {
       toastFailure();
       return set({ status: 'failed' });
@@ -122,11 +118,6 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     // A line that leaves the list unmounts its field without a blur event.
     const leaving = Object.keys(state.get().typed).filter((key) => !keys.includes(key));
     for (const key of leaving) commitLine(key);
-    const before = query === listed.query ? listed.keys : [];
-    listed = { query, keys };
-    const isAll = query.text === '' && query.productId === undefined;
-    const isHidden = (line: Line) => !isAll && ![...keys, ...before].includes(lineKey(line));
-    hidden = [...hidden, ...state.get().lines].filter(isHidden);
     set({ lines, keys, totalElements, status: 'loaded' });
   }
 
@@ -162,7 +153,7 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
   async function readHeader(): Promise<boolean> {
     const request = fetchReceiptHeader(unitId, state.get().accountId, receiptId, orderId);
     const answer = (await ask('header', request))?.answer;
-    if (!answer || !isOpen()) return false;
+    if (!answer) return false;
     if (!answer.ok) {
       if (answer.notFound) end('receiptHasBeenDeleted');
       return false;
@@ -170,36 +161,20 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     const header = answer.data;
     if (header.formattedDatetimeClosedBy) {
       commitTyped();
-      const hasUnsaved = saves.unsaved().size > 0;
-      const isCutShort = isOperating || hasUnsaved || closeAttempt !== null;
-      forget();
-      endClosed(header, closeAttempt, { isCutShort, hasUnsaved });
+      const isCutShort = saves.unsaved().size > 0 || (isOperating && !isCloseSent);
+      end('theorderreceipthasbeenclosed');
+      if (isCutShort) toast.error(a11yLabel('receiptClosedBefore'));
       return false;
     }
     set({ header });
-    const accounts = asList(getState().dashBoardReducer.accounts);
-    if (takeAccount(accountIn(header, accounts, state.get().accountId))) void reload({ totals: true });
     return true;
-  }
-
-  function forget() {
-    drop();
-    openReceipts.delete(receiptId);
   }
 
   /** For a receipt that is closed or deleted. */
   function end(text: TextKey) {
-    forget();
+    drop();
+    openReceipts.delete(receiptId);
     endEditor(receiptId, text);
-  }
-
-  /** The service deletes the lines of a receipt that gets another account. Returns whether it has. */
-  function takeAccount(accountId: number): boolean {
-    if (accountId === state.get().accountId) return false;
-    saves.drop((_, save) => 'edits' in save);
-    hidden = [];
-    set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });
-    return true;
   }
 
   async function readTotals() {
@@ -327,42 +302,39 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
 
     /** Runs under the loader, unless another operation is at work. */
     operate: <Result>(work: () => Promise<Result>) => once(() => withLoader(work)),
-    closeAttempt: () => closeAttempt,
-    setCloseAttempt: (attempt: CloseAttempt | null) => (closeAttempt = attempt),
+
+    /** Before a close is sent: after a former one that has failed, the service must still have the receipt open. */
+    async mayClose(): Promise<boolean> {
+      const isKnownOpen = !isCloseSent || (await readHeader());
+      isCloseSent = true;
+      return isKnownOpen;
+    },
 
     /** As the service has them now. Gives null after a failure, which has been shown, and when the receipt is closed. */
     async readFigures(): Promise<Figures | null> {
       const totals = dispatch(fetchReceiptSummary(unitId, receiptId));
       const [answer] = await Promise.all([totals, reload(), readHeader()]);
-      const { lines, status } = state.get();
+      const { lines, totalElements, status } = state.get();
       if (!isOpen() || status !== 'loaded') return null;
       if (!answer.ok) {
         toastFailure();
         return null;
       }
       set({ totals: answer.data });
-      return { lines, charges: chargesTotal(chargeRows(answer.data?.receiptAdjustments ?? [], {})) };
+      const charges = chargesTotal(chargeRows(answer.data?.receiptAdjustments ?? [], {}));
+      return { lines, totalElements, charges };
     },
 
-    /** As they stand on the screen, also on lines that a search hides. A price field with the focus may show an older one. */
+    /** As they stand on the screen. A price field with the focus may show an older one. */
     figures(): Figures {
-      const { lines, typed, totals, typedCharges } = state.get();
+      const { lines, totalElements, typed, totals, typedCharges } = state.get();
       const priceIn = (text: string | undefined) => text && cleanQuantity(text, { shown: text });
       const shown = lines.map((line) => {
         const { cs, ea } = typed[lineKey(line)] ?? {};
         return withEdits(line, { csPrice: priceIn(cs), eaPrice: priceIn(ea) });
       });
-      const charges = chargesTotal(chargeRows(totals?.receiptAdjustments ?? [], typedCharges));
-      return { lines: [...shown, ...hidden], charges };
-    },
-
-    /** The user has just entered what the lines of these products hold, also when a search hides them. */
-    async takeAdded(productIds: readonly Id[]) {
-      if (state.get().query.text === '') return;
-      const answer = await dispatch(linesRequest({ text: '', sortId: 1 }));
-      const lines = (answer.ok && answer.data?.content) || [];
-      const isNew = (line: ReceiptProduct) => productIds.includes(line.productId) && !findLine(lineKey(line));
-      hidden = [...hidden, ...lines.filter(isNew).map(lineFrom)];
+      const charges = totals && chargesTotal(chargeRows(totals.receiptAdjustments ?? [], typedCharges));
+      return { lines: shown, totalElements, charges };
     },
 
     /** The field has got the focus: from now on no answer of the service replaces its text. */
@@ -401,7 +373,11 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     /** After the edit form. */
     async takeEdit(accountId: number) {
       set({ header: null }); // the form must never open with the former one, and save that again
-      takeAccount(accountId);
+      if (accountId !== state.get().accountId) {
+        // The service deletes the lines of a receipt that gets another account.
+        saves.drop((_, save) => 'edits' in save);
+        set({ accountId, typed: {}, lines: [], keys: [], totalElements: 0 });
+      }
       await Promise.all([readHeader(), reload({ totals: true })]);
     },
 

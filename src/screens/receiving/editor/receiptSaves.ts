@@ -1,24 +1,21 @@
+import { AppState } from 'react-native';
+
 import type { Outcome } from '#/api/pipeline';
 import type { ReceiptProduct } from '#/api/receipts';
 import { toastFailure } from '#/api/toastFailure';
+import { atom } from '#/foundation/atom';
 import { toast } from '#/foundation/messages';
 import { registerPendingWrites } from '#/session/pendingWrites';
 import { onReconnect } from '#/store/online';
-import {
-  editAdditionalCharge,
-  fetchReceiptProducts,
-  fetchReceiptSummary,
-  partialReceiptSave,
-} from '#/store/receivingActions';
+import { editAdditionalCharge, fetchReceiptProducts, partialReceiptSave } from '#/store/receivingActions';
 import { loginInfoOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { figuresOf } from '../closing/closing';
-import { chargeKey, ChargeRow, chargeRows, ChargeTexts } from './charges';
 import { getUserPreferredScale, itemsChanged, Line, lineKey, lockedFields, toLine } from './lines';
-import { ChargeSave, createSaves, LineSave, Save, SaveResult, Saves, upToDate } from './saves';
+import { createSaves, LineSave, Save, SaveResult, Saves } from './saves';
 
 // The saves of every receipt that was opened under this sign-in and unit, whether its editor is still there or not.
 
@@ -26,7 +23,7 @@ import { ChargeSave, createSaves, LineSave, Save, SaveResult, Saves, upToDate } 
 type Editor = {
   /** A line that was read for its save, without its locations. */
   onRead: (line: Line) => void;
-  typeCharge: (row: ChargeRow, texts: ChargeTexts, save: boolean) => void;
+  findLine: (key: string) => Line | undefined;
   onSaved: (save: Save) => void;
   /** After a save that the service has refused: the receipt is no longer what the editor shows. */
   onRefused: () => void;
@@ -40,6 +37,17 @@ const editors = new Map<number, Editor>();
 const resultOf = (answer: Outcome<unknown>): SaveResult =>
   answer.ok ? 'saved' : answer.data instanceof Error ? 'lost' : 'refused';
 
+/** True while the saves go out because the app goes to the background, where it may be ended at once. */
+const isLeaving = atom(false);
+
+/** null without an answer by then. */
+const unlessLeaving = <Answer>(ask: () => Promise<Answer>): Promise<Answer | null> =>
+  new Promise((resolve) => {
+    if (isLeaving.get()) return resolve(null);
+    const stop = isLeaving.subscribe(() => resolve(null));
+    void ask().then(resolve).finally(stop);
+  });
+
 export const lineFrom = (product: ReceiptProduct): Line =>
   toLine(product, getUserPreferredScale(loginInfoOf()?.languageCode));
 
@@ -49,51 +57,41 @@ export function savesOf(unitId: number, receiptId: number): Saves {
 
   /**
    * A save names every field of its line. What was not edited must be as the service has it at this moment, or it would
-   * undo what somebody else has entered: the line is read first. When that fails, the save has failed.
+   * undo what somebody else has entered: the line is read first. When that fails, the save has failed. An app that goes
+   * to the background has no time for it: the line goes as the editor shows it.
    */
-  async function sendLine(save: LineSave, revise: (save: Save) => boolean): Promise<SaveResult> {
-    const { line, accountIds: selectedAccountIds } = save;
-    const query = { receiptId, unitId, selectedAccountIds, searchText: '', productId: line.productId };
-    const answer = await store.dispatch(fetchReceiptProducts(query));
-    if (!answer.ok) return resultOf(answer);
-    if (!answer.data?.content) return 'refused';
-    const product = answer.data.content.find((one) => lineKey(one) === lineKey(line));
-    if (!product) {
-      if (!revise({ ...save, edits: {} })) return 'lost';
-      toast.error(translate('theItemHasBeenDeleted'));
-      editors.get(receiptId)?.onRefused();
-      return 'saved'; // there is nothing left to save
+  async function sendLine({ line, accountIds }: LineSave, take: () => Save | null): Promise<SaveResult> {
+    const { productId } = line;
+    const query = { receiptId, unitId, selectedAccountIds: accountIds, searchText: '', productId };
+    const answer = await unlessLeaving(() => store.dispatch(fetchReceiptProducts(query)));
+    const save = take() as LineSave | null;
+    if (!save) return 'lost';
+    const editor = editors.get(receiptId);
+    let current = editor?.findLine(lineKey(line)) ?? save.line;
+    if (answer) {
+      if (!answer.ok) return resultOf(answer);
+      if (!answer.data?.content) return 'refused';
+      const product = answer.data.content.find((one) => lineKey(one) === lineKey(line));
+      if (!product) {
+        toast.error(translate('theItemHasBeenDeleted'));
+        editor?.onRefused();
+        return 'saved'; // there is nothing left to save
+      }
+      current = lineFrom(product);
+      editor?.onRead(current);
+      if (lockedFields(current).some((field) => field in save.edits))
+        toast.error(`${a11yLabel('receiptHasChanged')}\n${figuresOf(current)}`);
     }
-
-    const current = lineFrom(product);
-    const revised = upToDate(save, current);
-    if (!revise(revised)) return 'lost';
-    editors.get(receiptId)?.onRead(current);
-    if (lockedFields(current).some((field) => field in save.edits))
-      toast.error(`${a11yLabel('receiptHasChanged')}\n${figuresOf(current)}`);
-    if (Object.keys(revised.edits).length === 0) return 'saved';
-    const body = { receiptId, unitId, itemsChanged: itemsChanged(current, revised.edits) };
+    const body = { receiptId, unitId, itemsChanged: itemsChanged(current, save.edits) };
     return resultOf(await store.dispatch(partialReceiptSave(body)));
   }
 
-  /** As with a line, what has changed in the charge since a failed try stays, and is shown. */
-  async function sendCharge(save: ChargeSave, revise: (save: Save) => boolean): Promise<SaveResult> {
-    const { charge } = save;
-    const answer = await store.dispatch(fetchReceiptSummary(unitId, receiptId));
-    if (!answer.ok) return resultOf(answer);
-    const key = chargeKey(charge.receiptAdjustmentTypeId, charge.sequenceNumber);
-    const row = chargeRows(answer.data?.receiptAdjustments ?? [], {}).find((one) => one.key === key);
-    const revised = { charge, held: `${row?.name} ${row?.amount}` };
-    if (!revise(revised)) return 'lost';
-    if (save.held === undefined || save.held === revised.held)
-      return resultOf(await store.dispatch(editAdditionalCharge({ ...charge, unitId, receiptId })));
-    if (row && saves.unsaved().get(key) === revised)
-      editors.get(receiptId)?.typeCharge(row, { name: row.name, amount: row.amount }, false);
-    return 'saved';
-  }
-
   const saves = createSaves({
-    send: (save, revise) => ('charge' in save ? sendCharge(save, revise) : sendLine(save, revise)),
+    async send(save, take) {
+      if ('edits' in save) return sendLine(save, take);
+      take();
+      return resultOf(await store.dispatch(editAdditionalCharge({ ...save.charge, unitId, receiptId })));
+    },
     onSaved: (save) => editors.get(receiptId)?.onSaved(save),
     onFailed(isRefused) {
       toastFailure();
@@ -124,7 +122,10 @@ const flushAll = () => Promise.all([...savesByReceipt.values()].map((saves) => s
 registerPendingWrites({
   flush() {
     for (const editor of editors.values()) editor.commitTyped();
-    return flushAll();
+    isLeaving.set(AppState.currentState !== 'active');
+    const flushed = flushAll();
+    isLeaving.set(false);
+    return flushed;
   },
   drop() {
     for (const editor of editors.values()) editor.drop();

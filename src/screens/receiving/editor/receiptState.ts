@@ -9,8 +9,8 @@ import type { Save } from './saves';
 
 // What the editor shows of its receipt.
 
-/** What a close makes final: the lines, and the total of the additional charges. */
-export type Figures = { lines: readonly Line[]; charges: number };
+/** What a close makes final: the lines, and the total of the additional charges, as far as they were read. */
+export type Figures = { lines: readonly Line[]; totalElements: number; charges: number | null };
 
 /** The lines that are requested. A scanned product takes the text's place, which is then only shown. */
 export type Query = { text: string; productId?: number; sortId: number };

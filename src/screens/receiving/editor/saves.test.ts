@@ -1,10 +1,15 @@
+import { pause } from '#/foundation/pause';
+
 import { Edits, toLine } from './lines';
-import { createSaves, LineSave, merge, SaveResult, Save, upToDate } from './saves';
+import { createSaves, LineSave, SaveResult, Save } from './saves';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-const line = { productId: 1, accountId: 1 };
+const line = toLine(
+  { productId: 1, accountId: 1, productName: '', caseDetail: null, eachDetail: null },
+  'Celsius',
+);
 const entered = (edits: Edits): LineSave => ({ line, accountIds: [1], edits });
 const quantity = (cs: number) => entered({ cs });
 const pass = (milliseconds = 0) => jest.advanceTimersByTimeAsync(milliseconds);
@@ -14,8 +19,8 @@ function setUp() {
   const sent: Save[] = [];
   const open: ((result: SaveResult) => void)[] = [];
   const [onSaved, onFailed] = [jest.fn(), jest.fn()];
-  const send = (save: Save) => {
-    sent.push(save);
+  const send = (_: Save, take: () => Save | null) => {
+    sent.push(take()!);
     return new Promise<SaveResult>((resolve) => open.push(resolve));
   };
   async function answer(result: SaveResult) {
@@ -46,16 +51,19 @@ test('the fields that were edited one after the other go together', async () => 
   expect(sent).toMatchObject([{ edits: { csPrice: '5', ea: 4, scale: 'Fahrenheit' }, readsLines: true }]);
 });
 
-test('what has changed since a failed try is not overwritten, unless it was entered again', () => {
-  const detail = (receivedQuantity: number, receivedPrice: number) =>
-    ({ receiptItemId: 1, receivedQuantity, receivedPrice }) as const;
-  const held = (cases: number, price: number) =>
-    toLine({ ...line, productName: '', caseDetail: detail(cases, price), eachDetail: null }, 'Celsius');
-  const tried = upToDate(entered({ cs: 5, csPrice: '7', temperature: 4 }), held(2, 3));
-  expect(tried.edits).toEqual({ cs: 5, csPrice: '7', temperature: 4 });
-  expect(upToDate(tried, held(9, 3)).edits).toEqual({ csPrice: '7', temperature: 4 });
-  const again = merge(tried, quantity(6)) as LineSave;
-  expect(upToDate(again, held(9, 8)).edits).toEqual({ cs: 6, temperature: 4 });
+test('what is entered before the line has been read goes with it', async () => {
+  const sent: (Save | null)[] = [];
+  const send = async (_: Save, take: () => Save | null) => {
+    await pause(500);
+    sent.push(take());
+    return 'saved' as const;
+  };
+  const saves = createSaves({ send, onSaved() {}, onFailed() {} });
+  saves.schedule('milk', quantity(1), 0);
+  await pass(400);
+  saves.schedule('milk', quantity(2), 1000);
+  await pass(3000);
+  expect(sent).toEqual([quantity(2)]);
 });
 
 test('one request of a line is under way at a time, and a flush waits for both', async () => {

@@ -1,33 +1,26 @@
 import type { Id } from '#/api/endpoint';
 
 import type { ChargeChange } from './charges';
-import { Edits, heldBy, Line, lockedFields } from './lines';
+import type { Edits, Line } from './lines';
 
 // The pending saves of one receipt: one entry for each line and each charge. They outlive the editor.
 
 export type LineSave = {
-  line: Pick<Line, 'productId' | 'accountId'>;
+  line: Line;
   /** Those of the receipt, for reading the line. */
   accountIds: readonly Id[];
   edits: Edits;
-  /** What the service held in the edited fields when they were tried before. */
-  held?: Partial<ReturnType<typeof heldBy>>;
   /** The service's answer changes what the line shows: it formats prices, for one. */
   readsLines?: boolean;
 };
-export type ChargeSave = {
-  charge: ChargeChange;
-  /** What the service held in its row when it was tried before. */
-  held?: string;
-};
-export type Save = LineSave | ChargeSave;
+export type Save = LineSave | { charge: ChargeChange };
 
 /** "refused" is the service's own answer; a "lost" request got none. */
 export type SaveResult = 'saved' | 'refused' | 'lost';
 
 type Options = {
-  /** `revise` puts another save in the place of the one under way, and returns whether that is still wanted. */
-  send: (save: Save, revise: (save: Save) => boolean) => Promise<SaveResult>;
+  /** `take` gives the save with what was entered since, or null when it was dropped. Call it once, right before sending. */
+  send: (save: Save, take: () => Save | null) => Promise<SaveResult>;
   onSaved: (save: Save) => void;
   /** Once for a save that failed, and once for a flush however many of its saves did: was one of them refused just now? */
   onFailed: (isRefused: boolean) => void;
@@ -37,7 +30,8 @@ type Entry = {
   /** Not sent yet, or failed. */
   waiting?: Save;
   timer?: ReturnType<typeof setTimeout>;
-  sending?: { save: Save; done: Promise<void> };
+  taken?: Save;
+  sending?: Promise<void>;
   isRefused?: boolean;
 };
 
@@ -51,29 +45,30 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
     const entry = entries.get(key);
     if (!entry) return 'saved';
     const isDropped = () => entries.get(key) !== entry;
-    while (entry.sending) await entry.sending.done;
-    const save = entry.waiting;
-    if (!save || isDropped()) return 'saved';
+    while (entry.sending) await entry.sending;
+    if (!entry.waiting || isDropped()) return 'saved';
 
     clearTimeout(entry.timer);
-    entry.waiting = undefined;
-    let result: SaveResult = 'lost';
-    const sending = { save, done: Promise.resolve() };
-    entry.sending = sending;
-    const revise = (revised: Save) => {
-      sending.save = revised;
-      return !isDropped();
+    const take = () => {
+      if (isDropped()) return null;
+      clearTimeout(entry.timer);
+      const taken = entry.waiting!;
+      Object.assign(entry, { taken, waiting: undefined });
+      return taken;
     };
-    sending.done = send(save, revise).then((answer) => {
+    let result: SaveResult = 'lost';
+    entry.sending = Promise.resolve(); // what `send` dispatches can lead back here before it returns
+    entry.sending = send(entry.waiting, take).then((answer) => {
       result = answer;
-      entry.sending = undefined;
+      const { taken } = entry;
+      entry.sending = entry.taken = undefined;
       if (isDropped()) return;
       entry.isRefused = answer === 'refused' && !entry.waiting;
-      if (answer !== 'saved') entry.waiting = merge(sending.save, entry.waiting);
+      if (answer !== 'saved') entry.waiting = merge(taken!, entry.waiting);
       if (!entry.waiting) entries.delete(key);
-      if (answer === 'saved') onSaved(sending.save);
+      if (answer === 'saved') onSaved(taken!);
     });
-    await sending.done;
+    await entry.sending;
     return isDropped() ? 'saved' : result;
   }
 
@@ -125,33 +120,15 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
   };
 }
 
-/** An entry always has at least one of `sending` and `waiting`. */
-const unsavedOf = ({ sending, waiting }: Entry): Save => (sending ? merge(sending.save, waiting) : waiting!);
+/** An entry always has at least one of the two. */
+const unsavedOf = ({ taken, waiting }: Entry): Save => (taken ? merge(taken, waiting) : waiting!);
 
 export function merge(older: Save, newer: Save | undefined): Save {
   if (!newer) return older;
   if ('charge' in older || 'charge' in newer) return newer;
-  // What was entered since has not been tried.
-  const held = Object.entries(older.held ?? {}).filter(([field]) => !(field in newer.edits));
   return {
     ...newer,
     edits: { ...older.edits, ...newer.edits },
-    held: Object.fromEntries(held),
     readsLines: older.readsLines || newer.readsLines,
   };
-}
-
-/**
- * The save once its line has been read. Where a field has changed since a former try, that try has arrived all the same,
- * or somebody has entered something newer: both stay. So does what somebody has rejected.
- */
-export function upToDate(save: LineSave, line: Line): LineSave {
-  const [before, held, locked] = [save.held ?? {}, heldBy(line), lockedFields(line)];
-  const stays = (field: keyof Edits) =>
-    locked.includes(field) || (field in before && before[field] !== held[field]);
-  const fields = Object.keys(save.edits) as (keyof Edits)[];
-  const edits = Object.fromEntries(
-    fields.filter((field) => !stays(field)).map((field) => [field, save.edits[field]]),
-  );
-  return { ...save, edits, held, readsLines: save.readsLines || fields.some(stays) };
 }

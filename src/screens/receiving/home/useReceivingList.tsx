@@ -89,9 +89,9 @@ export function useReceivingList() {
     reload();
     void refreshCart();
   });
-  useOnReturn(() => {
-    reload();
+  useOnReturn((from) => {
     if (isTablet) void refreshCart();
+    if (isTablet || from === 'CreateReceipt' || from === 'ScHome') reload();
   });
   useOnAccountsChanged(() => {
     filter.forget();

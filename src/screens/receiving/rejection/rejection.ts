@@ -81,17 +81,6 @@ export const entriesFor = (line: Items, entries: readonly Entry[]): Entry[] =>
     return { ...entry, item, received: isEntered ? entry.received : numberOf(item?.receivedQuantity) };
   });
 
-/** Whether the line already says what the entries are to make of it. */
-export const isRejectedAlready = (entries: readonly Entry[], from: RejectionMode, notes: string): boolean =>
-  entries.every((entry) => {
-    const { item, received, reason } = entry;
-    const rejected = rejectedQuantityOf(entry, from);
-    if (numberOf(item?.receivedQuantity) !== received || (item?.rejectedQuantity ?? null) !== rejected)
-      return false;
-    const isSameReason = (item?.rejectionReasonName ?? null) === (reason?.rejectionReasonName ?? null);
-    return rejected === null || (isSameReason && (item?.notes ?? '') === notes.trim());
-  });
-
 /** Withdraws the item's rejection. */
 export const deletedRejectionOf = (item: Item): DeletedRejection => ({
   receiptItemId: item.receiptItemId,

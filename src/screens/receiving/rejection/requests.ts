@@ -1,4 +1,3 @@
-import type { ReceiptHeader } from '#/api/receipts';
 import { ItemRejectionRequest, RejectAllRequest, rejectionForm } from '#/api/receiving';
 import { toastFailure } from '#/api/toastFailure';
 import type { ReceiptRejectionParams, RejectionMode } from '#/components/navigation';
@@ -13,14 +12,7 @@ import { figuresOf } from '../closing/closing';
 import { itemsOf, Line, lineKey } from '../editor/lines';
 import { operate, receiptKeyOf, send, sendClose } from '../editor/operations';
 import type { Receipt } from '../editor/receipt';
-import {
-  canSubmit,
-  deletedRejectionOf,
-  entriesFor,
-  Entry,
-  isRejectedAlready,
-  rejectionItems,
-} from './rejection';
+import { canSubmit, deletedRejectionOf, entriesFor, Entry, rejectionItems } from './rejection';
 
 type RejectedLine = NonNullable<ReceiptRejectionParams['itemData']>;
 
@@ -33,9 +25,8 @@ export type RejectionResult = {
 };
 
 /**
- * Rejects a line, wholly or in part. After a lost answer it may be rejected already, and must not be a second time.
- * `onSaved` is called before the lines are read again. Gives the entries back where what somebody else has counted
- * meanwhile leaves no room for them.
+ * Rejects a line, wholly or in part. `onSaved` is called before the lines are read again. Gives the entries back where
+ * what somebody else has counted meanwhile leaves no room for them.
  */
 export const onItemReject = (
   receipt: Receipt,
@@ -47,31 +38,25 @@ export const onItemReject = (
   operate(receipt, async () => {
     if (!(await receipt.hasLines())) return;
     const isPartial = from === 'PARTIAL_REJECTION';
-    const { productId } = opened;
-    const lineNow = () => receipt.findLine(lineKey(opened)) ?? opened;
-    const isStored = (name: string) =>
-      lineNow().rejectionImages?.some(({ imageFileName }) => imageFileName === name) === true;
-    const newImages = () => images.filter(({ fileName }) => !isStored(fileName));
-    const entries = entriesFor(lineNow(), result.entries);
+    const line = receipt.findLine(lineKey(opened)) ?? opened;
+    const entries = entriesFor(line, result.entries);
     if (!canSubmit(entries, from)) {
-      toast.error(`${a11yLabel('receiptHasChanged')}\n${figuresOf(lineNow())}`);
+      toast.error(`${a11yLabel('receiptHasChanged')}\n${figuresOf(line)}`);
       return entries;
     }
-    const isMade = () =>
-      isRejectedAlready(entriesFor(lineNow(), entries), from, notes) &&
-      newImages().length === 0 &&
-      !rejectionImagesToBeDeleted.some(isStored);
+    // A former try without an answer may have arrived, and its photographs with it.
+    const isStored = (name: string) =>
+      line.rejectionImages?.some(({ imageFileName }) => imageFileName === name) === true;
     const record = {
       ...receiptKeyOf(receipt),
       ...(isPartial && { receiptRejectionReasonId: receipt.mainData().receiptRejectionReasonId }),
-      productId,
-      rejectionImagesToBeDeleted,
+      productId: line.productId,
+      rejectionImagesToBeDeleted: rejectionImagesToBeDeleted.filter(isStored),
       ...rejectionItems(entries, from, notes),
     };
-    if (!isMade()) {
-      const form = await formOf(record, newImages());
-      if (!form || !(await send(receipt, itemReject(form, true), isMade))) return;
-    }
+    const newImages = images.filter(({ fileName }) => !isStored(fileName));
+    const form = await formOf(record, newImages);
+    if (!form || !(await send(receipt, itemReject(form, true)))) return;
     onSaved();
     await showChange(receipt, isPartial ? 'theitemhasbeenpartiallyrejected' : 'theitemhasbeenRejected');
   });
@@ -83,11 +68,10 @@ export const rejectReceipt = (receipt: Receipt, { entries, notes, images }: Reje
     const record = { ...receiptKeyOf(receipt), receiptRejectionReasonId, receiptNotes: notes.trim() };
     // Somebody else may have closed the receipt: then its header ends the editor.
     const [form] = await Promise.all([formOf(record, images), receipt.readHeader()]);
-    const isMade = ({ rejectionReasons }: ReceiptHeader) => Boolean(rejectionReasons);
     const text = isTablet
       ? 'receiptHasBeenCreatedAndCanBeFoundInOrderHistory'
       : 'receiptHasBeenCreatedWithRejectedDelivery';
-    if (form) await sendClose(receipt, closeReceipt(form, true), { text, isMade });
+    if (form) await sendClose(receipt, closeReceipt(form, true), text);
   });
 
 export const cancelRejection = (receipt: Receipt, chosen: Line, text: TextKey) =>

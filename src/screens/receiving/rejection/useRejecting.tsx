@@ -20,7 +20,7 @@ export function useRejecting(receipt: Receipt) {
     operate(receipt, async () => {
       // A quantity that arrived later would overwrite the one of the rejection.
       const [isSaved] = await Promise.all([receipt.flush(), pause(100)]);
-      if (!isSaved || (line && !(await receipt.hasLines()))) return;
+      if (!isSaved) return;
       const reasons = await send(receipt, fetchRejectReasons(receipt.unitId));
       if (!reasons) return;
       const itemData = line && (receipt.findLine(lineKey(line)) ?? line);
