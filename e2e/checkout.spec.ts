@@ -175,10 +175,11 @@ test('a refused order can be sent again, and one whose answer was lost is not', 
 test("a colleague's quantities are seen before they are ordered", async ({ app }) => {
   const setLines = await signInBesideColleague(app, 'innkeeper', 'tablet');
   const orders = bodiesOf(app, /submitOrder/);
+  await setLines('inn', 7010, [['milk', 1]]);
   await cartButton(app).click();
   await checkOut(app);
-  await expect(app.text('$219.60')).toBeVisible();
-  await setLines('inn', 7010, [['turkey', 3]]);
+  await expect(app.text('$240.40')).toBeVisible();
+  await setLines('inn', 7010, [['turkey', 3], ['milk', 0]]); // prettier-ignore
   await swipe(app);
   await expect(app.text('ACTION REQUIRED')).toBeVisible();
   await expect(app.text('$329.40')).toBeVisible();

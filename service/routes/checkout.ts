@@ -33,7 +33,13 @@ import { rowOf } from '../model/rows';
 import type { Site, Visit } from '../model/site';
 
 /** One account's part of the cart. Most units know it only while its quantities are those that the checkout has seen. */
-type Card = { sessionId: string; account: Account; seen: string; checks: Checks };
+type Card = {
+  sessionId: string;
+  account: Account;
+  productIds: readonly number[];
+  seen: string;
+  checks: Checks;
+};
 
 export const checkout: Area = (app) => {
   const cards = new Map<Site, Card[]>();
@@ -55,6 +61,7 @@ export const checkout: Area = (app) => {
       .map((account) => ({
         sessionId: randomUUID(),
         account,
+        productIds: linesOf(site, account).map(({ product }) => product.id),
         seen: contentOf(site, account),
         checks: { stock: false, budgets: true },
       }));
@@ -89,6 +96,7 @@ export const checkout: Area = (app) => {
     const lines = linesOf(visit.site, card.account);
     const findings = findingsOf(visit, lines, card.checks);
     const errorCount = findings.filter(isError).length;
+    const gone = card.productIds.filter((id) => !lines.some(({ product }) => product.id === id));
     return c.json<CheckoutValidation>({
       sessionIdNotFound: false,
       distributorStockCheckFailed: false,
@@ -97,11 +105,14 @@ export const checkout: Area = (app) => {
       errorCount,
       warningCount: findings.length - errorCount,
       orderValidationResults: findings.map((finding) => ({ ...finding, sessionId: card.sessionId })),
-      checkoutValidationItems: lines.map(({ product, cases, eaches }) => ({
-        productId: product.id,
-        cartCaseQuantity: cases,
-        cartEachQuantity: eaches,
-      })),
+      checkoutValidationItems: [
+        ...lines.map(({ product, cases, eaches }) => ({
+          productId: product.id,
+          cartCaseQuantity: cases,
+          cartEachQuantity: eaches,
+        })),
+        ...gone.map((productId) => ({ productId, cartCaseQuantity: 0, cartEachQuantity: 0 })),
+      ],
       workflowApprovalReasons: needsApproval(lines) ? approvalReasons : [],
     });
   });
