@@ -12,7 +12,7 @@ import { ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { HomeParams, HomeRoute } from '#/components/navigation';
-import { isTablet } from '#/foundation/device';
+import { form, isTablet } from '#/foundation/device';
 import { DashBoard } from '#/screens/dashboard/DashBoard';
 import { dashboard } from '#/session/dashboard';
 import { useEdition } from '#/texts';
@@ -66,7 +66,7 @@ export function DrawerNavigator() {
         screenLayout={homeBoundary}
       >
         {(Object.keys(screens) as HomeRoute[]).map((name) => (
-          <Homes.Screen key={name} name={name} component={screens[name][isTablet ? 'tablet' : 'phone']} />
+          <Homes.Screen key={name} name={name} component={screens[name][form]} />
         ))}
       </Homes.Navigator>
       {!isTablet && <PhoneMenu />}

@@ -16,6 +16,9 @@ export const isTablet: boolean =
     ? Dimensions.get('window').width >= widestPhoneWindow
     : Device.deviceType === Device.DeviceType.TABLET;
 
+/** The same, as rules and tables name it. */
+export const form = isTablet ? 'tablet' : 'phone';
+
 export const appVersion: string =
   Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? '0.0.0';
 

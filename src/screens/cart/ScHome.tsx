@@ -15,7 +15,7 @@ import { Cart, useCart } from './useCart';
 
 /** The phone's cart. */
 export function ScHome() {
-  const cart = useCart('phone');
+  const cart = useCart();
   return (
     <CartTotals cart={cart}>
       <View style={look.page}>

@@ -17,7 +17,7 @@ import { Cart, useCart } from './useCart';
 
 /** The tablet's cart. */
 export function TabScHome() {
-  const cart = useCart('tablet');
+  const cart = useCart();
   const hasLines = cart.cartList.length > 0;
   return (
     <CartTotals cart={cart}>

@@ -11,6 +11,7 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
+import { form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { withTimeout } from '#/foundation/withTimeout';
 import type { CartQuantities } from '#/ordering/cartEdits';
@@ -73,7 +74,7 @@ type CartPage = { groups: readonly AccountCart[]; summary: CartSummary | null; a
 
 const BLUR_DELAY = 100; // the focus may be moving to the line's other field
 
-export function useCart(form: keyof typeof forms) {
+export function useCart() {
   const rules = forms[form];
   const leave = useGoBack();
   const whenInFront = useWhenInFront();

@@ -27,7 +27,7 @@ import { LineAction, useApproval } from './useApproval';
 /** A pending order on phones. Order information and search head the one list, so only lines in view are rendered. */
 export function OaDetails() {
   const order = useRoute<RouteProp<StackParams, 'OaDetails'>>().params.data;
-  const approval = useApproval('phone', order);
+  const approval = useApproval(order);
   const { draft, notes, busy, failed } = approval;
   const search = useSearchText();
   const [selectedItem, setSelectedItem] = useState<DraftLine | null>(null);

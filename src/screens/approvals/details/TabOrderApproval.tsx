@@ -27,7 +27,7 @@ import { fetchLines, LineAction, useApproval } from './useApproval';
 /** A pending order on tablets. */
 export function TabOrderApproval() {
   const order = useRoute<RouteProp<{ TabOrderDetails: OrderApprovalParams }>>().params.data;
-  const approval = useApproval('tablet', order);
+  const approval = useApproval(order);
   const { draft, notes, mayRemove, act } = approval;
   const search = useSearchText();
   const filter = useLineFilter(order, approval.listed, search.text);

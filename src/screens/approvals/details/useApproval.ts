@@ -8,6 +8,7 @@ import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orde
 import { useGoBack } from '#/components/useGoBack';
 import { useLoad } from '#/components/useLoad';
 import { useAtom, useStableCallback } from '#/foundation/atom';
+import { form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import {
   canRemove,
@@ -68,7 +69,7 @@ export const fetchLines = (order: PendingOrder, filterData?: ProductFilter) =>
   });
 
 /** A pending order with the approver's changes. Once it has arrived it is never loaded again: that would drop them. */
-export function useApproval(form: keyof typeof forms, order: PendingOrder) {
+export function useApproval(order: PendingOrder) {
   const rules = forms[form];
   const details = useLoad<WorkflowOrderDetails>();
   const goBack = useGoBack();

@@ -23,7 +23,7 @@ import { usePendingOrders } from './usePendingOrders';
 
 /** The orders pending the user's decision, on phones. */
 export function OrderApprovals() {
-  const pending = usePendingOrders('phone');
+  const pending = usePendingOrders();
   const { rows, open, decide } = pending;
   const [scrolled] = useState(() => new Animated.Value(0));
   return (

@@ -24,7 +24,7 @@ import { usePendingOrders } from './usePendingOrders';
 
 /** The orders pending the user's decision, on the tablet's timeline. */
 export function TabOrderApprovalHome() {
-  const pending = usePendingOrders('tablet');
+  const pending = usePendingOrders();
   const { rows, open, decide } = pending;
   const [showFilterModal, setShowFilterModal] = useState(false);
   const closeFilter = () => setShowFilterModal(false);

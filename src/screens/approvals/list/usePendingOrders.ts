@@ -11,6 +11,7 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom, useStableCallback } from '#/foundation/atom';
+import { form } from '#/foundation/device';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/store/online';
 import { clearFilters, fetchPendingOrders } from '#/store/orderApprovalActions';
@@ -44,7 +45,7 @@ export type PendingOrders = ReturnType<typeof usePendingOrders>;
 /**
  * The orders pending the user's decision. It keeps the rows of its own requests: the store's also hold the dashboard's.
  */
-export function usePendingOrders(form: keyof typeof forms) {
+export function usePendingOrders() {
   const rules = forms[form];
   const screen = useNavigation();
   const decide = useOrderDecision();

@@ -29,7 +29,7 @@ export function OaReplaceProducts() {
   const { data, searchedText, ...params } = useRoute<RouteProp<StackParams, 'OaReplaceProducts'>>().params;
   const screen = useNavigation();
   const goBack = useGoBack();
-  const { list, rows, find, accepts, setQuantity } = useReplacement('phone', data, params);
+  const { list, rows, find, accepts, setQuantity } = useReplacement(data, params);
   const [asked, ask] = useState({ text: searchedText }); // a new object triggers a search, even for the same text
   const search = useSearchText((text) => ask({ text: text || searchedText }), {
     delay: 2000,

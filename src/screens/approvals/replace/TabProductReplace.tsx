@@ -28,7 +28,7 @@ export function TabProductReplace() {
   const { productForReplacement: line, ...params } =
     useRoute<RouteProp<StackParams, 'TabProductReplace'>>().params;
   const goBack = useGoBack();
-  const replacement = useReplacement('tablet', line, params);
+  const replacement = useReplacement(line, params);
   const save = useSaveReplacement(line);
   const [showSearchedProducts, setShowSearchedProducts] = useState(false);
   useTapCover(showSearchedProducts); // Back would go on, and leave the screen

@@ -6,6 +6,7 @@ import type { ReplacementParams } from '#/components/navigation';
 import { usePagedList } from '#/components/search/usePagedList';
 import { useGoBack, useWhenInFront } from '#/components/useGoBack';
 import { useStableCallback } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import type { Quantity } from '#/foundation/quantity';
 import { ChosenProduct, DraftLine, isAmong, replaceOriginal } from '#/ordering/draft';
@@ -14,12 +15,8 @@ import { searchProduct } from '#/store/dashboardActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-const forms = {
-  /** Any number of rows hold quantities, until the next search. */
-  phone: { holdsOneChoice: false },
-  /** Only one row holds quantities, and it is kept across searches. */
-  tablet: { holdsOneChoice: true },
-};
+/** Only one row holds quantities, and it is kept across searches. Otherwise any number do, until the next search. */
+const holdsOneChoice = isTablet;
 
 export type Replacement = ReturnType<typeof useReplacement>;
 
@@ -32,8 +29,7 @@ export const isChosen = (product: ChosenProduct) =>
 const refuse = () => toast.error(translate('productAlreadyExistsInOrder'));
 
 /** The search for what may take a line's place: in the order's unit, and among what the line's account sells. */
-export function useReplacement(form: keyof typeof forms, line: DraftLine, params: ReplacementParams) {
-  const { holdsOneChoice } = forms[form];
+export function useReplacement(line: DraftLine, params: ReplacementParams) {
   const run = useRequest();
   /** What the rows were requested with. Every further page repeats it. */
   const query = useRef<{ searchText: string } & Partial<ProductFilter>>({ searchText: '' });

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
 import { useConfirm } from '#/components/layers/Dialog';
 import { NameForm } from '#/components/fields/NameForm';
+import { form } from '#/foundation/device';
 import { openDb } from '#/offline/db';
 import { addNode, renameLocation } from '#/offline/locations';
 import { removeLevel } from '#/offline/removal';
@@ -27,14 +28,13 @@ type Options = {
   rows: readonly LocationRow[];
   /** The level that contains them; null for the unit. */
   parent: LocationRow | null;
-  form?: keyof typeof forms;
   /** Once the device holds the new level. */
   onCreated?: (classificationId: number) => void;
   onDeleted?: () => void;
 };
 
 /** What can be done with the locations of a unit, the areas of a location, or the places of an area. */
-export function useLevelActions({ kind, rows, parent, form = 'phone', onCreated, onDeleted }: Options) {
+export function useLevelActions({ kind, rows, parent, onCreated, onDeleted }: Options) {
   const [opened, setOpened] = useState<Opened | null>(null);
   const confirm = useConfirm();
   const { word, note, lines } = kinds[kind];

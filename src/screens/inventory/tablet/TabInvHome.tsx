@@ -56,7 +56,6 @@ export function TabInvHome() {
   const locations = session.locations ?? [];
   const { level, shown } = open;
   const locationActions = useLevelActions({
-    form: 'tablet',
     kind: 'location',
     rows: locations,
     parent: null,
@@ -64,7 +63,6 @@ export function TabInvHome() {
     onDeleted: open.showOverview,
   });
   const childActions = useLevelActions({
-    form: 'tablet',
     kind: open.childKind,
     rows: open.children,
     parent: level,

@@ -20,7 +20,7 @@ import { useProductList } from './useProductList';
 /** The phone's list of a category's products, or of a search's. */
 export function OgItems() {
   const { params } = useRoute<RouteProp<StackParams, 'OgItems'>>();
-  const list = useProductList(params, 'phone');
+  const list = useProductList(params);
   const { node, search, filter, assignment } = list;
   const { isAssigning } = assignment;
   const title = node ? node.treeNodeName || 'title' : '';

@@ -18,7 +18,7 @@ import { useProductList } from './useProductList';
 /** The tablet's list of a category's products, or of a search's. */
 export function TabOgItems() {
   const { params } = useRoute<RouteProp<StackParams, 'TabOgItems'>>();
-  const list = useProductList(params, 'tablet');
+  const list = useProductList(params);
   const { node, pages, search, filter, assignment, leave } = list;
   const { isAssigning } = assignment;
 

@@ -11,6 +11,7 @@ import { useWhenInFront } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
+import { form, isTablet } from '#/foundation/device';
 import { nodeBody, searchBody } from '#/ordering/productRequests';
 import { refreshCart } from '#/session/cart';
 import { useRights } from '#/session/rights';
@@ -18,7 +19,7 @@ import { getAccountIds, getUdiAccount } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
-import { Form, listBody, ListedProduct, shownRows } from './listRules';
+import { listBody, ListedProduct, shownRows } from './listRules';
 import { useBarcodeAssignment } from './useBarcodeAssignment';
 import { useProductPages } from './useProductPages';
 
@@ -30,7 +31,7 @@ const waits = {
 const changeTheCart: readonly RouteName[] = ['ProductDetails', 'ScHome', 'TabScHome'];
 
 /** State and actions of the phone's and the tablet's product list, for a category or a search. */
-export function useProductList(params: ProductListParams, form: Form) {
+export function useProductList(params: ProductListParams) {
   const { data, fromCatalog, searchedText = '', barcode } = params;
   const node = data === 'FROM_SEARCH' ? null : data;
   const screen = useNavigation();
@@ -41,7 +42,7 @@ export function useProductList(params: ProductListParams, form: Form) {
   const [awaitsScan, setAwaitsScan] = useState(false);
   const sort = useSortOrder();
 
-  const initialText = form === 'phone' && !node ? searchedText : '';
+  const initialText = !isTablet && !node ? searchedText : '';
   const [openingBody] = useState(() =>
     node
       ? nodeBody(node)
@@ -52,7 +53,7 @@ export function useProductList(params: ProductListParams, form: Form) {
           accountsNow(),
         ),
   );
-  const pages = useProductPages(openingBody, form === 'phone' && node ? Number(node.accountId) : undefined);
+  const pages = useProductPages(openingBody, !isTablet && node ? Number(node.accountId) : undefined);
 
   const onSearch = (text: string, source: TextSource) => setQuery({ text, isScanned: isCode(source) });
   const search = useSearchText(onSearch, {
@@ -98,7 +99,7 @@ export function useProductList(params: ProductListParams, form: Form) {
   );
   useEffect(() => open(), []);
   useOnChange(filterData, () => {
-    if (form === 'tablet') assignment.pick(null);
+    if (isTablet) assignment.pick(null);
     reload();
   });
   useOnReturn((from) => changeTheCart.includes(from) && reload());
@@ -110,16 +111,16 @@ export function useProductList(params: ProductListParams, form: Form) {
   const mayOrder = may(fromCatalog ? 'ORDER_FROM_CATALOG' : 'ORDER_FROM_ORDER_GUIDE');
   const substitution = useSubstitution({ locked: !mayOrder });
   const lists = useAddToLists();
-  const addToLists = useStableCallback(form === 'tablet' ? lists.open : whenOnline(lists.open));
+  const addToLists = useStableCallback(isTablet ? lists.open : whenOnline(lists.open));
 
   const openDetails = useStableCallback((row: ListedProduct) => {
     const above = params.headerData ?? [{ orderGuideName: translate('searchResults') }];
     const headerData = [...above, { orderGuideName: translate('ProductDetails') }];
-    openProductDetails({ data: row, fromCatalog, headerData: form === 'tablet' ? headerData : undefined });
+    openProductDetails({ data: row, fromCatalog, headerData: isTablet ? headerData : undefined });
   });
 
   const take = whenOnline((found: string | number, source?: FoundBy) => {
-    setAwaitsScan(form === 'phone' && source === 'camera');
+    setAwaitsScan(!isTablet && source === 'camera');
     search.take(found, source);
   });
 

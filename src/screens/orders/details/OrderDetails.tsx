@@ -32,7 +32,7 @@ import { Details, useOrderDetails } from './useOrderDetails';
 
 /** One order on phones. Tabs, details and search row head the one list, so only the lines in view are rendered. */
 export function OrderDetails() {
-  const details = useOrderDetails('phone');
+  const details = useOrderDetails();
   const { row, unitId, stage, lines, askedAt, busy, search, reorderLine } = details;
   const goBack = useGoBack();
   const shown = filterLines(lines, search.text);

@@ -30,7 +30,7 @@ type Photographs = { data: readonly RejectionImage[]; type: RejectionImageKind }
 
 /** One earlier order on tablets. */
 export function TabOrderDetails() {
-  const details = useOrderDetails('tablet');
+  const details = useOrderDetails();
   const { row, stage, lines, askedAt, reorderLine } = details;
   const goBack = useGoBack();
   const [photographs, setPhotographs] = useState<Photographs | null>(null);

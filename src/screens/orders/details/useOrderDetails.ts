@@ -12,6 +12,7 @@ import { useBusy } from '#/components/useBusy';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
+import { form, isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { changeCart } from '#/ordering/cartChanges';
 import { totalsAfterAdd } from '#/ordering/cartEdits';
@@ -33,7 +34,6 @@ import { translate } from '#/texts';
 import { summaryRows, SummarySource } from '../summaries/summaryRows';
 import {
   firstStage,
-  Form,
   hasOrder,
   isReceiptInProgress,
   isReceiptWithoutOrder,
@@ -70,7 +70,7 @@ const noLines: { lines: readonly Line[]; askedAt: number } = { lines: [], askedA
 export type Details = ReturnType<typeof useOrderDetails>;
 
 /** One entry of the order history: its summary, the stage in view with its lines, and the ways into the cart. */
-export function useOrderDetails(form: Form) {
+export function useOrderDetails() {
   const { data: row, fromHome } = useRoute<RouteProp<{ details: OrderDetailsParams }>>().params;
   const run = useRequest();
   const unitId = useUnitId();
@@ -188,7 +188,7 @@ export function useOrderDetails(form: Form) {
   useOnReconnect(() => status === 'failed' && void reload());
   useOnReturn((from) => {
     if (readOnlyRoutes.includes(from)) return;
-    if (form === 'phone' || from === 'TabCreateReceipt') void refreshCart();
+    if (!isTablet || from === 'TabCreateReceipt') void refreshCart();
     void reload(from === 'CreateReceipt' ? null : stage);
   });
 

@@ -23,7 +23,7 @@ import { useOrderHistory } from './useOrderHistory';
 export function OrderHistory() {
   const fromDashboard = useRoute<RouteProp<HomeParams, 'OrderHistory'>>().params?.fromDashboard ?? false;
   const list = useRef<FlatList<OrderHistoryRow>>(null);
-  const history = useOrderHistory('phone', () => list.current?.scrollToOffset({ offset: 0 }));
+  const history = useOrderHistory(() => list.current?.scrollToOffset({ offset: 0 }));
   const { cart, open } = history;
   const [selectedTab, setSelectedTab] = useState(0);
   const [scrollYValue] = useState(() => new Animated.Value(0));

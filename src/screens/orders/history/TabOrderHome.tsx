@@ -18,7 +18,7 @@ import { useOrderHistory } from './useOrderHistory';
 
 /** The unit's earlier orders on tablets, on a timeline. */
 export function TabOrderHome() {
-  const history = useOrderHistory('tablet');
+  const history = useOrderHistory();
   const { cart, open } = history;
   const [showFilterModal, setShowFilterModal] = useState(false);
   const closeFilter = () => setShowFilterModal(false);

@@ -11,6 +11,7 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
+import { form, isTablet } from '#/foundation/device';
 import { refreshCart } from '#/session/cart';
 import { getAccountIds, ofAccounts } from '#/store/accounts';
 import { whenOnline } from '#/store/online';
@@ -18,7 +19,6 @@ import { clearFilters, fetchOrderInvoice } from '#/store/orderHistoryActions';
 import { useUnitId } from '#/store/signedIn';
 import { useRequest } from '#/store/useRequest';
 
-import { Form } from '../details/stages';
 import { withoutRepeats } from './history';
 import { useReorders } from './useReorders';
 
@@ -35,7 +35,7 @@ type Query = { text: string | null; filter: OrderHistoryFilter | null; idsAsText
 export type History = ReturnType<typeof useOrderHistory>;
 
 /** The earlier orders of the chosen accounts, page by page. `onSearch` is called when a search is sent. */
-export function useOrderHistory(form: Form, onSearch?: () => void) {
+export function useOrderHistory(onSearch?: () => void) {
   const run = useRequest();
   const unitId = useUnitId();
   const { filterData, appyFilter, forget } = useFilterPanel<OrderHistoryFilter>(clearFilters);
@@ -46,7 +46,7 @@ export function useOrderHistory(form: Form, onSearch?: () => void) {
   async function fetchPage(page: number) {
     const { text, filter, idsAsTexts } = query.current;
     const request = () => {
-      const ids = form === 'phone' || idsAsTexts || page > 0 ? getAccountIds().join(',') : getAccountIds();
+      const ids = !isTablet || idsAsTexts || page > 0 ? getAccountIds().join(',') : getAccountIds();
       return fetchOrderInvoice(unitId, ids, page > 0 ? (text ?? '') : text, filter, page);
     };
     return succeeded(await run('page', ofAccounts(request, noOrders)))?.data;

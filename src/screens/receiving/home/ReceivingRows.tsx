@@ -10,7 +10,7 @@ import { FieldList } from '#/components/fields/FieldList';
 import { OrderCard, OrderLine, OrderSource } from '#/components/orders/OrderCard';
 import { Timeline } from '#/components/orders/Timeline';
 import { dayOf } from '#/foundation/day';
-import { isTablet } from '#/foundation/device';
+import { form, isTablet } from '#/foundation/device';
 import { colors, textSize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
@@ -79,7 +79,7 @@ const Row = memo(function Row({ row, isLast, mayManage, onButtonPress }: RowProp
     },
     place: [row.distributionCenterName ?? '', `#${isTablet ? '' : ' '}${row.accountNumber ?? ''}`] as const,
     // The count stands first here, above the total.
-    total: itemsText(row, isTablet ? 'tablet' : 'phone'),
+    total: itemsText(row, form),
     items: totalText(row),
     fullWidth: true,
   };

@@ -13,7 +13,7 @@ import { useShoppingLists } from './useShoppingLists';
 /** The unit's shopping lists on phones. */
 export function SlHome() {
   const fromDashboard = useRoute<RouteProp<HomeParams, 'SlHome'>>().params?.fromDashboard ?? false;
-  const home = useShoppingLists('phone');
+  const home = useShoppingLists();
   return (
     <View style={styles.page}>
       <MainHeader

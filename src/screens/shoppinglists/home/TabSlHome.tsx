@@ -11,7 +11,7 @@ import { useShoppingLists } from './useShoppingLists';
 
 /** The unit's shopping lists on tablets. */
 export function TabSlHome() {
-  const home = useShoppingLists('tablet');
+  const home = useShoppingLists();
   const addNew = {
     text: translate('AddNewList'),
     icon: images.Plus,

@@ -13,6 +13,7 @@ import { useLoad } from '#/components/useLoad';
 import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
+import { form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { sameId } from '#/foundation/sameId';
 import { refreshCart } from '#/session/cart';
@@ -61,7 +62,7 @@ export type ListAction = 'duplicate' | 'privacy' | 'delete';
 type OpenDialog = { kind: 'create' } | { kind: 'menu' | 'rename' | ListAction; list: ShoppingListInfo };
 
 /** State and actions for the unit's shopping lists, on phone and tablet. */
-export function useShoppingLists(form: keyof typeof forms) {
+export function useShoppingLists() {
   const rules = forms[form];
   const run = useRequest();
   const may = useRights();

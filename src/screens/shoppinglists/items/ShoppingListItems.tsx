@@ -27,7 +27,7 @@ export function ShoppingListItems() {
 }
 
 function Items({ open }: { open: OpenList }) {
-  const items = useListItems(open, 'phone');
+  const items = useListItems(open);
   const { list, shown, order, defaults } = items;
   const [menuRow, setMenuRow] = useState<ListRow | null>(null);
   const openMenu = useStableCallback(whenOnline((row: ListRow) => setMenuRow(row)));

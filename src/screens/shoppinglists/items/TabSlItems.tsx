@@ -27,7 +27,7 @@ export function TabSlItems() {
 }
 
 function Items({ open }: { open: OpenList }) {
-  const items = useListItems(open, 'tablet');
+  const items = useListItems(open);
   const { list, search, filter, order, defaults, adds } = items;
   const searching = { search, internetCheck: true, onScanClose: () => search.show('') };
 

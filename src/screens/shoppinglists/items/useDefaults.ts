@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { succeeded } from '#/api/toastFailure';
 import { useStableCallback } from '#/foundation/atom';
+import { form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { rowKey } from '#/ordering/productRow';
@@ -11,7 +12,7 @@ import { defaultQuanUpdate } from '#/store/shoppingListActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { defaultsBody, Form, isDefaultQtyUpdated, ListRow, PendingDefaults, withDefaults } from './listItems';
+import { defaultsBody, isDefaultQtyUpdated, ListRow, PendingDefaults, withDefaults } from './listItems';
 import type { ListRows } from './useListRows';
 
 const forms = {
@@ -24,7 +25,7 @@ type Mode = { only: string | null; pending: PendingDefaults };
 const nonePending: PendingDefaults = new Map();
 
 /** The mode in which the counters edit the list's default quantities. Its entries outlast reloads and failed saves. */
-export function useDefaults(list: ListRows, form: Form) {
+export function useDefaults(list: ListRows) {
   const rules = forms[form];
   const run = useRequest();
   const [mode, setMode] = useState<Mode | null>(null);

@@ -6,6 +6,7 @@ import { tellAddedLater, toastLater } from '#/components/lists/listMessages';
 import { useRefusedProducts } from '#/components/products/RefusedProducts';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
 import { useStableCallback } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { asNumbers, totalsAfterAdd } from '#/ordering/cartEdits';
 import { changeCart } from '#/ordering/cartChanges';
@@ -17,20 +18,20 @@ import { addSLItemsToCart, addSLToCart } from '#/store/shoppingListActions';
 import type { Thunk } from '#/store/store';
 import { translate } from '#/texts';
 
-import { calculateTotal, defaultsOf, Form, ListRow } from './listItems';
+import { calculateTotal, defaultsOf, ListRow } from './listItems';
 import type { ListRows } from './useListRows';
 
 export type Bag = { row: ListRow; total: number };
 
 /** Puts default quantities into the cart, on top of what it holds: the whole list's, or on tablets one row's. */
-export function useListAdds(list: ListRows, form: Form) {
+export function useListAdds(list: ListRows) {
   const { productListId, rows, askedAt } = list;
   const refused = useRefusedProducts();
   const [bag, setBag] = useState<Bag | null>(null);
   /** The rows that this screen has added since they were loaded. */
   const [added, setAdded] = useState({ askedAt, keys: [] as readonly string[] });
   const addedKeys = added.askedAt === askedAt ? added.keys : [];
-  useConnectionLoss(() => form === 'tablet' && refused.close());
+  useConnectionLoss(() => isTablet && refused.close());
 
   /** The rows show the new totals at once. */
   async function add(request: Thunk<Promise<Outcome<CartAddResult>>>): Promise<CartAddResult | null> {
@@ -83,7 +84,7 @@ export function useListAdds(list: ListRows, form: Form) {
   const closeBag = useStableCallback(() => setBag(null));
 
   return {
-    addAll: () => void (form === 'phone' ? addAllOnPhone() : addAllOnTablet()),
+    addAll: () => void (isTablet ? addAllOnTablet() : addAllOnPhone()),
     addRow,
     bag,
     closeBag,

@@ -14,6 +14,7 @@ import { useGoBack } from '#/components/useGoBack';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
+import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { filterLines } from '#/ordering/lineList';
 import { refreshCart } from '#/session/cart';
@@ -23,7 +24,7 @@ import { shoppingItemDelete } from '#/store/shoppingListActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import type { Form, ListRow } from './listItems';
+import type { ListRow } from './listItems';
 import { useDefaults } from './useDefaults';
 import { useListAdds } from './useListAdds';
 import { useListOrder } from './useListOrder';
@@ -44,10 +45,9 @@ export type OpenList = ReturnType<typeof useOpenList>;
 const changeNothing: readonly RouteName[] = ['BudgetHeader', 'SwitchUnit'];
 
 /** State and actions for the items of one list, on phone and tablet. */
-export function useListItems({ data, search, ...sortChoice }: OpenList, form: Form) {
+export function useListItems({ data, search, ...sortChoice }: OpenList) {
   const { productListId } = data;
   const name = nameOf(data);
-  const isTablet = form === 'tablet';
   const leave = useGoBack();
   const run = useRequest();
   const may = useRights();
@@ -59,9 +59,9 @@ export function useListItems({ data, search, ...sortChoice }: OpenList, form: Fo
     hidden: ['inventory'],
   });
   const list = useListRows(productListId, filter.filterData);
-  const order = useListOrder(list, form, sortChoice);
-  const defaults = useDefaults(list, form);
-  const adds = useListAdds(list, form);
+  const order = useListOrder(list, sortChoice);
+  const defaults = useDefaults(list);
+  const adds = useListAdds(list);
   const mayOrder = may('ORDER_FROM_TEMPLATES');
   useTapCover(defaults.isOn || order.isRearranging); // Back would leave the list, too
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { returnDisplayNameForSort, SortPopUp } from '#/components/pickers/SortPopUp';
 import { useConnectionLoss } from '#/components/useConnectionLoss';
+import { isTablet } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { inSortOrder, sortLines } from '#/ordering/lineList';
 import { rowKey } from '#/ordering/productRow';
@@ -11,18 +12,17 @@ import { rearrangeShoppingListItemSequence } from '#/store/shoppingListActions';
 import { useRequest } from '#/store/useRequest';
 import { translate } from '#/texts';
 
-import { Form, inOrderOf, ListRow, sequenceBody, withSequence } from './listItems';
+import { inOrderOf, ListRow, sequenceBody, withSequence } from './listItems';
 import type { ListRows } from './useListRows';
 
 const changeSequence = 4;
-const failureTexts = { phone: 'somethingWentWrong', tablet: 'error' } as const;
 
 const bySequence = (rows: readonly ListRow[]) => sortLines(rows, 'sequence');
 
 type SortChoice = { sortId: number; setSortId: (id: number) => void };
 
 /** Sorting, and the mode in which rows are dragged into the list's stored sequence. A load undoes a sort. */
-export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: SortChoice) {
+export function useListOrder(list: ListRows, { sortId, setSortId }: SortChoice) {
   const run = useRequest();
   const [isSortOpen, setSortOpen] = useState(false);
   /** While rearranging, the rows' keys in their new order. They stand beside the rows, to outlast a load. */
@@ -52,7 +52,7 @@ export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: 
       if (answer === null) return;
       if (!answer.ok) {
         list.change(bySequence);
-        return toast.error(translate(failureTexts[form]));
+        return toast.error(translate(isTablet ? 'error' : 'somethingWentWrong'));
       }
       // The load that follows may fail or come late, and the next DONE compares with these numbers.
       list.change((all) => withSequence(all, body));
@@ -68,7 +68,7 @@ export function useListOrder(list: ListRows, form: Form, { sortId, setSortId }: 
     rows,
     move: (moved: readonly ListRow[]) => setDragged(moved.map(rowKey)),
     /** Offline a tablet stays in the mode, a phone leaves it. */
-    finish: form === 'tablet' ? whenOnline(finish) : finish,
+    finish: isTablet ? whenOnline(finish) : finish,
     cancel,
     element: isSortOpen && (
       <SortPopUp initialPopUpId={sortId} onPressSort={sort} onPressCancel={() => setSortOpen(false)} />
