@@ -51,7 +51,7 @@ export type Once = {
   isMade: (unitId: number, renew: () => Promise<boolean>, sent: Unanswered) => Promise<boolean | null>;
 };
 
-export type Unanswered = Pick<Once, 'about' | 'asks' | 'form'> & {
+type Unanswered = Pick<Once, 'about' | 'asks' | 'form'> & {
   unitId: number;
   /** In milliseconds: since when the lists have shown what became of it. */
   shownAt?: number;
