@@ -237,6 +237,18 @@ test.each([
   expect(timesAsked('save-partially')).toBe(1);
 });
 
+test('an app that is covered for a moment keeps what a colleague has counted', async () => {
+  const { receipt, colleague, line } = await open('PO-READY');
+  await colleague.receive(line.productName!, 9);
+  receipt.stepTemperature(lineKey(line), 3);
+  AppState.currentState = 'inactive';
+  void flushPendingWrites();
+  AppState.currentState = 'active';
+  await receipt.flush();
+  const { caseDetail, temperatureValue } = await colleague.lineOf(line.productName!);
+  expect([caseDetail?.receivedQuantity, temperatureValue]).toEqual([9, 3]);
+});
+
 test('a field that was only looked at does not undo what somebody else has entered meanwhile', async () => {
   const { receipt, colleague, line } = await open('PO-READY');
   typeTemperature(receipt, line, '3');

@@ -122,7 +122,7 @@ const flushAll = () => Promise.all([...savesByReceipt.values()].map((saves) => s
 registerPendingWrites({
   flush() {
     for (const editor of editors.values()) editor.commitTyped();
-    isLeaving.set(AppState.currentState !== 'active');
+    isLeaving.set(AppState.currentState === 'background'); // "inactive" may last for a moment only
     const flushed = flushAll();
     isLeaving.set(false);
     return flushed;
