@@ -51,20 +51,25 @@ test('the fields that were edited one after the other go together', async () => 
   expect(sent).toMatchObject([{ edits: { csPrice: '5', ea: 4, scale: 'Fahrenheit' }, readsLines: true }]);
 });
 
-test('what is entered before the line has been read goes with it', async () => {
-  const sent: (Save | null)[] = [];
-  const send = async (_: Save, take: () => Save | null) => {
-    await pause(500);
-    sent.push(take());
-    return 'saved' as const;
-  };
-  const saves = createSaves({ send, onSaved() {}, onFailed() {} });
-  saves.schedule('milk', quantity(1), 0);
-  await pass(400);
-  saves.schedule('milk', quantity(2), 1000);
-  await pass(3000);
-  expect(sent).toEqual([quantity(2)]);
-});
+test.each([
+  { first: 'saved', tries: 1 },
+  { first: 'lost', tries: 2 },
+] as const)(
+  'what is entered before the line has been read goes with it: $first',
+  async ({ first, tries }) => {
+    const sent: (Save | null)[] = [];
+    const send = async (_: Save, take: () => Save | null) => {
+      await pause(500);
+      return sent.push(take()) === 1 ? first : 'saved';
+    };
+    const saves = createSaves({ send, onSaved() {}, onFailed() {} });
+    saves.schedule('milk', quantity(1), 0);
+    await pass(400);
+    saves.schedule('milk', quantity(2), 1000);
+    await pass(3000);
+    expect(sent).toEqual(Array(tries).fill(quantity(2)));
+  },
+);
 
 test('one request of a line is under way at a time, and a flush waits for both', async () => {
   const { saves, sent, answer } = setUp();

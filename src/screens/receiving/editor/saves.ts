@@ -51,7 +51,6 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
     clearTimeout(entry.timer);
     const take = () => {
       if (isDropped()) return null;
-      clearTimeout(entry.timer);
       const taken = entry.waiting!;
       Object.assign(entry, { taken, waiting: undefined });
       return taken;
@@ -65,7 +64,7 @@ export function createSaves({ send, onSaved, onFailed }: Options) {
       if (isDropped()) return;
       entry.isRefused = answer === 'refused' && !entry.waiting;
       if (answer !== 'saved') entry.waiting = merge(taken!, entry.waiting);
-      if (!entry.waiting) entries.delete(key);
+      if (!entry.waiting) drop((other) => other === key);
       if (answer === 'saved') onSaved(taken!);
     });
     await entry.sending;
