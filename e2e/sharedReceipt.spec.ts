@@ -65,12 +65,12 @@ for (const form of ['phone', 'tablet'] as const)
     await context.close();
   });
 
-test('what is typed right before the browser closes arrives', async ({ app }) => {
+test('what is typed right before the page loads again or closes arrives', async ({ app }) => {
   await openReceiving(app, 'manager', 'phone');
   await continueReceipt(app, 'PO-TRUCK');
   await app.press(/^Additional Charges/);
   await field(app, 'Tax, amount').fill('12.5');
-  await app.restart();
+  await app.start('phone');
   await app.open('Receiving');
   await continueReceipt(app, 'PO-TRUCK');
   await field(app, 'Whole milk, cs').fill('7');

@@ -38,15 +38,15 @@ async function findKey(): Promise<CryptoKey> {
 let found: Promise<CryptoKey> | undefined;
 const key = () => (found ??= findKey());
 
-const lastRead = new Map<string, string | null>();
+const lastKnown = new Map<string, string | null>();
 let isClosing = false;
 globalThis.addEventListener('pagehide', () => (isClosing = true));
 globalThis.addEventListener('pageshow', () => (isClosing = false));
 
-/** A page that is being closed hears no more from its database, but can still send: it gets what was read last. */
+/** A page that is being closed hears no more from its database, but can still send: it gets what was last known. */
 export async function getSecret(name: string): Promise<string | null> {
-  if (!isClosing) lastRead.set(name, await readSecret(name));
-  return lastRead.get(name) ?? null;
+  if (!isClosing) lastKnown.set(name, await readSecret(name));
+  return lastKnown.get(name) ?? null;
 }
 
 async function readSecret(name: string): Promise<string | null> {
@@ -59,6 +59,7 @@ async function readSecret(name: string): Promise<string | null> {
 
 /** null removes the secret. */
 export async function setSecret(name: string, value: string | null): Promise<void> {
+  lastKnown.set(name, value);
   if (value === null) {
     await answer((await secrets('readwrite')).delete(name));
     return;
