@@ -43,11 +43,6 @@ export async function colleagueOn(poNumber: string, address = '') {
         itemsChanged: [{ receiptItemId, receivedQuantity, receivedPrice }],
       });
     },
-    tax: (receiptAdjustmentAmount: string) =>
-      ask(`${receipts}/createUpdateAdditionalCharges`, {
-        ...{ ...key, receiptAdjustmentAmount, sequenceNumber: 0 },
-        ...{ receiptAdjustmentTypeId: 1, receiptAdjustmentDescription: 'Tax' },
-      }),
     /** All cases of it. */
     async reject(product: string) {
       const { productId, caseDetail } = await lineOf(product);
