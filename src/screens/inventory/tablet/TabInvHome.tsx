@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { TabletFrame } from '#/components/frames/TabletFrame';
 import { PopUpMenu } from '#/components/layers/BottomSheet';
-import { useTapCover } from '#/components/layers/TapCover';
 import { BottomFloatingButton } from '#/components/search/BottomFloatingButton';
 import { removalSearches } from '#/components/search/productSearch';
 import { useOnReconnect } from '#/components/useOnReconnect';
@@ -46,7 +45,6 @@ export function TabInvHome() {
   const [isGridView, setIsGridView] = useState(false);
   const [isCollapsed, setIsCollapsed] = useState(false);
   const [isRemoving, setIsRemoving] = useRemoveMode(open.showOverview);
-  useTapCover(isRemoving); // the second tap would switch back
   const [dialog, setDialog] = useState<Dialog | null>(null);
   const offline = useOfflineBox();
   useOnReconnect(offline.close);
