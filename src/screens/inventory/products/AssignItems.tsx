@@ -26,7 +26,8 @@ export function AssignItems({ item }: StackParams['Products']) {
   const [isFiltered, setIsFiltered] = useState(false);
   if (isFiltered && !chosen.size) setIsFiltered(false);
   useTapCover(isFiltered);
-  useTapCover(chosen.size > 0);
+  const [turns, setTurns] = useState(0); // of "Select All" into "Clear All" and back
+  useTapCover(turns);
 
   async function assign() {
     const result = await assignItems([...chosen], item.classificationId);
@@ -51,7 +52,10 @@ export function AssignItems({ item }: StackParams['Products']) {
                     text={[translate(chosen.size ? 'ClearAll' : 'SelectAll'), isFiltered && number]
                       .filter(Boolean)
                       .join(' ')}
-                    onPress={selectAll}
+                    onPress={() => {
+                      selectAll();
+                      setTurns(turns + 1);
+                    }}
                   />
                 }
                 right={
