@@ -178,6 +178,11 @@ test.each([
   expect(await atService()).toEqual([7, null]);
 });
 
+async function waitForWeek() {
+  void enterWeek(kiosk.unitId);
+  while (coveringWork.get()) await wait(1);
+}
+
 test.each([failed, 'no answer'] as const)(
   'whoever waits for the next week can go on in theirs when its rows do not come: %p',
   async (fault) => {
@@ -185,10 +190,7 @@ test.each([failed, 'no answer'] as const)(
     await flushCounts();
     service.faults = { ...presentIsClosed, [products]: fault };
     await loadWeek(kiosk.unitId);
-    void enterWeek(kiosk.unitId);
-    expect(coveringWork.get()).toBe(1);
-    await wait(61);
-    expect(coveringWork.get()).toBe(0);
+    await waitForWeek();
     expect(toasts).toEqual(['Data Sync Failed']);
     expect([getFiscalId(), await onDevice()]).toEqual([present.fiscalInventoryId, 7]);
 
@@ -199,6 +201,18 @@ test.each([failed, 'no answer'] as const)(
     expect(await atService()).toEqual([7, null]);
   },
 );
+
+test('the next week is entered also where its rows take over a minute', async () => {
+  service.faults = presentIsClosed;
+  const answer = global.fetch;
+  global.fetch = async (address, options) => {
+    if (String(address).includes(products)) await new Promise((resolve) => setTimeout(resolve, 70_000));
+    return answer(address, options);
+  };
+  await loadWeek(kiosk.unitId);
+  await waitForWeek();
+  expect([getFiscalId(), toasts]).toEqual([next.fiscalInventoryId, []]);
+});
 
 test.each([
   { name: 'succeeds', faults: {}, notice: 'Your data has been synced' },

@@ -26,7 +26,7 @@ import { isCurrentUnit, unitIdOf } from '#/store/signedIn';
 import { store } from '#/store/store';
 import { translate } from '#/texts';
 
-import { showConnection, withLoader } from '../loader';
+import { coveringWork, showConnection, withLoader } from '../loader';
 
 // How the inventory's home stays in sync with the service. What the device holds stays on the screen throughout.
 
@@ -210,23 +210,21 @@ async function followCopy(unitId: number): Promise<void> {
 }
 
 /**
- * For when another week has been chosen, maybe while someone counts: they wait for its rows, but no longer than for any
- * other answer. Without them the count goes on in the former week.
+ * For when another week has been chosen, maybe while someone counts: they wait for its rows. If those fail to come, the
+ * count goes on in the former week.
  */
 export async function enterWeek(unitId: number): Promise<void> {
+  const mayBeCounting = coveringWork.get() === 0;
   Keyboard.dismiss(); // the rest of a number would go into the new row
   await withLoader(async () => {
-    await download(unitId, withTimeout(sync.downloadInventory(unitId), usualTimeout));
+    await download(unitId);
     await followCopy(unitId);
-    await pause(1000); // the screens read the new rows meanwhile
+    if (mayBeCounting) await pause(1000); // the screens read the new rows meanwhile
   });
 }
 
-async function download(
-  unitId: number,
-  work: Promise<boolean | null> = sync.downloadInventory(unitId),
-): Promise<void> {
-  const isDone = await work;
+async function download(unitId: number): Promise<void> {
+  const isDone = await sync.downloadInventory(unitId);
   if (!isCurrentUnit(unitId)) return;
   if (isDone) noteRenewal();
   else toast.error(translate('dataSyncFailed'));
