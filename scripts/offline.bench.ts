@@ -4,7 +4,8 @@ import path from 'node:path';
 
 import type { LocationNode } from '#/api/inventory';
 import { replaceInventory } from '#/offline/replaceInventory';
-import { openDb } from '#/offline/db';
+import { inGroups, openDb } from '#/offline/db';
+import { groupSize } from '#/offline/products';
 import { checkDatabaseVersion, insertSql, productColumns, ProductRow, schemaDetails } from '#/offline/schema';
 import { finishTotals, recordCount } from '#/offline/recordCount';
 import { changeUnit } from '#/store/inventoryActions';
@@ -42,7 +43,7 @@ test('20,000 rows', async () => {
     own.push(await timed(write));
   }
   const ratio = median(own) / median(bare);
-  print('bare prepared inserts by the same library', median(bare));
+  print('bare inserts by the same library', median(bare));
   print('a downloaded inventory', median(own), `${ratio.toFixed(2)} times as long, at most 1.5`);
 
   const waits = await countsDuring(write);
@@ -74,15 +75,17 @@ async function countsDuring(write: () => Promise<void>): Promise<number[]> {
   return times;
 }
 
-/** The same rows by one prepared insert each, in one transaction, into a new file. */
+/** The same rows by the same statements, in one transaction, into a new file. */
 async function writeBare(): Promise<number> {
   const database = await openDatabaseAsync('bare.db');
   await database.execAsync(schemaDetails.createTables[0]);
   const start = performance.now();
   await database.execAsync('BEGIN');
-  const insert = await database.prepareAsync(insertSql('product_details', productColumns));
-  for (const row of rows) await insert.executeAsync(names.map((name) => row[name]));
-  await insert.finalizeAsync();
+  for (const group of inGroups(rows, groupSize))
+    await database.runAsync(
+      insertSql('product_details', productColumns, group.length),
+      group.flatMap((row) => names.map((name) => row[name])),
+    );
   await database.execAsync('COMMIT');
   const time = performance.now() - start;
   await database.closeAsync();
