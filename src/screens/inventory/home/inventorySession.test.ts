@@ -202,6 +202,24 @@ test.each([failed, 'no answer'] as const)(
   },
 );
 
+test('who waits for the next week counts on in theirs as soon as the connection is lost', async () => {
+  await count(7);
+  await flushCounts();
+  service.faults = { ...presentIsClosed, [products]: 'no answer' };
+  await loadWeek(kiosk.unitId);
+  void enterWeek(kiosk.unitId);
+  await wait(5);
+  expect(coveringWork.get()).toBe(1);
+  connect(false);
+  await wait(2);
+  expect([coveringWork.get(), getFiscalId(), await onDevice()]).toEqual([0, present.fiscalInventoryId, 7]);
+  connect(true);
+  service.faults = presentIsClosed;
+  await wait(180);
+  await open();
+  expect([getFiscalId(), await onDevice()]).toEqual([next.fiscalInventoryId, null]);
+});
+
 test('the next week is entered also where its rows take over a minute', async () => {
   service.faults = presentIsClosed;
   const answer = global.fetch;

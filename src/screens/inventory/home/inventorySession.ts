@@ -209,15 +209,23 @@ async function followCopy(unitId: number): Promise<void> {
   if (held && isFree && !isSameWeek(held, state().fiscalData)) keepWeek(held);
 }
 
+/** Waits no longer than the connection lasts. */
+function whileOnline(work: Promise<unknown>): Promise<unknown> {
+  return new Promise((resolve) => {
+    const stop = store.subscribe(() => isOnline() || resolve(null));
+    void work.then(resolve).finally(stop);
+  });
+}
+
 /**
- * For when another week has been chosen, maybe while someone counts: they wait for its rows. If those fail to come, the
- * count goes on in the former week.
+ * For when another week has been chosen, maybe while someone counts: they wait for its rows. If those fail to come, or the
+ * connection is lost, the count goes on in the former week.
  */
 export async function enterWeek(unitId: number): Promise<void> {
   const mayBeCounting = coveringWork.get() === 0;
   Keyboard.dismiss(); // the rest of a number would go into the new row
   await withLoader(async () => {
-    await download(unitId);
+    await whileOnline(download(unitId));
     await followCopy(unitId);
     if (mayBeCounting) await pause(1000); // the screens read the new rows meanwhile
   });
