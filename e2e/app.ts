@@ -89,7 +89,8 @@ export class App {
 
   /**
    * A double tap: the second tap hits whatever stands there so many milliseconds after the first. The page itself times
-   * it, as a busy machine would send it too late.
+   * it, as a busy machine would send it too late; and it taps within a frame, as between two of them a busy machine can
+   * leave the app no time to look.
    */
   async doubleTap(control: Locator, gap: number, position?: { x: number; y: number }): Promise<void> {
     const secondTap = this.page.evaluate(
@@ -104,7 +105,11 @@ export class App {
               hit?.dispatchEvent(new MouseEvent(type, init));
             done();
           };
-          const onTap = (event: MouseEvent) => setTimeout(tapAgain, wait, event);
+          const onTap = async (event: MouseEvent) => {
+            const end = performance.now() + wait;
+            while (performance.now() < end) await new Promise(requestAnimationFrame);
+            tapAgain(event);
+          };
           document.addEventListener('click', onTap, { capture: true, once: true });
         }),
       gap,
