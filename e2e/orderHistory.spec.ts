@@ -38,8 +38,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await scrollUntil(app, () => requests.length > 2);
     await expect(failure(app)).toBeVisible();
 
-    const last = await cards(app).last().getAttribute('aria-label');
-    await scrollUntil(app, async () => !(await app.control(last!).isVisible()), -1000);
+    const first = cards(app).first(); // always rendered
+    await scrollUntil(app, async () => (await first.boundingBox())!.y > 0, -1000);
     await scrollUntil(app, () => app.control('PO# PO-HG-01-218').isVisible()); // the oldest
     expect(requests).toEqual(['1', '0 Eastport', '1 Eastport', '1 Eastport']);
   });
