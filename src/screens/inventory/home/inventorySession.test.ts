@@ -223,12 +223,17 @@ test('who waits for the next week counts on in theirs as soon as the connection 
 test('the next week is entered also where its rows take over a minute', async () => {
   service.faults = presentIsClosed;
   const answer = global.fetch;
+  let isAsked = false;
   global.fetch = async (address, options) => {
-    if (String(address).includes(products)) await new Promise((resolve) => setTimeout(resolve, 70_000));
+    if (String(address).includes(products) && !isAsked) {
+      isAsked = true;
+      await wait(70);
+    }
     return answer(address, options);
   };
   await loadWeek(kiosk.unitId);
-  await waitForWeek();
+  void enterWeek(kiosk.unitId);
+  while (coveringWork.get()) await wait(0.01); // faster, the clock would run out while the service works
   expect([getFiscalId(), toasts]).toEqual([next.fiscalInventoryId, []]);
 });
 
