@@ -1,5 +1,5 @@
 import { ComponentProps, PropsWithChildren } from 'react';
-import { Keyboard, KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { DecorativeImage } from '#/components/controls/DecorativeImage';
@@ -35,9 +35,7 @@ export function SignInForm({ children }: PropsWithChildren) {
 
         contentContainerStyle={styles.form}
       >
-        <Pressable accessible={false} tabIndex={-1} onPress={Keyboard.dismiss} style={styles.fields}>
-          {children}
-        </Pressable>
+        <View style={styles.fields}>{children}</View>
       </FieldScrollView>
       <View style={styles.imprint}>
         <View style={styles.copyright}>
@@ -81,7 +79,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   form: { flexGrow: 1 },
-  fields: { flexGrow: 1, padding: widthScale(isTablet ? 32 : 20), cursor: 'auto' },
+  fields: { flexGrow: 1, padding: widthScale(isTablet ? 32 : 20) },
   imprint: {
     flexDirection: 'row',
     flexWrap: 'wrap',
