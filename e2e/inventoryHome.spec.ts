@@ -68,6 +68,23 @@ test('opened again without a connection, it shows the same from the device', asy
   await expect(app.text('CAFÉ MOULU')).toBeVisible();
 });
 
+test('a browser that does not isolate the page, such as Safari, counts and keeps the counts as well', async ({
+  app,
+}) => {
+  await app.network.route(`${app.address}/`, async (route) => {
+    const response = await route.fetch();
+    const headers = { ...response.headers(), 'cross-origin-embedder-policy': 'unsafe-none' };
+    await route.fulfill({ response, headers });
+  });
+  await openInventory(app);
+  expect(await app.page.evaluate(() => crossOriginIsolated)).toBe(false);
+  await app.network.route(uploads, fail);
+  await countOne(app);
+  await app.restart();
+  await app.open('Manage Inventory');
+  await expect(unassigned(app, 13)).toBeVisible();
+});
+
 test('a location is completed with its last count, though the summary has never come', async ({ app }) => {
   await app.network.route('**/summaries/*', fail);
   await openInventory(app, 'trainee');

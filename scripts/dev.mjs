@@ -21,7 +21,7 @@ http
     const call = http.request(
       { host: target === service ? loopback : 'localhost', port: target, path, method, headers },
       (answer) => {
-        // The browser's SQLite worker needs both; the finished build is served with them, too (service/pages.ts).
+        // The finished build is served with both, too (service/pages.ts).
         response.setHeader('Cross-Origin-Embedder-Policy', 'credentialless');
         response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
         response.writeHead(answer.statusCode, answer.headers);

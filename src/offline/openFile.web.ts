@@ -14,13 +14,18 @@ let onFailure = (_failure: Error) => {};
 let failedAt = -Infinity;
 
 class RestartableWorker extends EventTarget {
-  /** The address is that of a blob, which is revoked as soon as the constructor returns. */
   private readonly script: Promise<string>;
 
+  /**
+   * An isolated page gives the address of a blob, which is revoked as soon as the constructor returns. Any other gives
+   * the script's own, from which the script finds its engine.
+   */
   constructor(address: string) {
     super();
     globalThis.Worker = BrowserWorker;
-    this.script = fetch(address).then(async (answer) => URL.createObjectURL(await answer.blob()));
+    this.script = address.startsWith('blob:')
+      ? fetch(address).then(async (answer) => URL.createObjectURL(await answer.blob()))
+      : Promise.resolve(address);
   }
 
   postMessage(message: unknown) {
