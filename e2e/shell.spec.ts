@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, fail, Form, goTo, holdBack, rewrite, test } from './app';
+import { App, expect, fail, field, Form, goTo, holdBack, rewrite, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
 
@@ -221,6 +221,19 @@ test('an optional upgrade can be put off', async ({ app }) => {
   await app.restart();
   await app.press('No, Thanks');
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+});
+
+test("the browser's Back leaves neither the app nor a screen", async ({ app }) => {
+  await app.start('phone');
+  await app.press('Login With Username');
+  const username = field(app, 'Username');
+  await username.fill('manager');
+  for (let times = 0; times < 2; times++) await app.page.goBack();
+  await expect(username).toHaveValue('manager');
+  await app.page.reload();
+  await app.press('Login With Username');
+  await app.page.goBack();
+  await expect(username).toBeVisible();
 });
 
 test('an address that browsers hold for unsafe is refused in words', async ({ app }) => {

@@ -1,6 +1,6 @@
 import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
-import { AppState, BackHandler } from 'react-native';
+import { AppState } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 
@@ -9,6 +9,7 @@ import { LoadFailed } from '#/components/controls/EmptyView';
 import { ErrorBoundary } from '#/components/layers/ErrorBoundary';
 import { OverlayHost } from '#/components/layers/Overlay';
 import { startReports } from '#/foundation/analytics';
+import { holdBack } from '#/foundation/platform/systemBack';
 import { leaveScope } from '#/session/signIn/leaveScope';
 import { watchOtherTabs } from '#/session/signIn/otherTabs';
 import { flushPendingWrites } from '#/session/pendingWrites';
@@ -31,14 +32,14 @@ export function Root() {
       store.dispatch({ type: 'NETWORK_STATE_CHANGE', payload: isOnline }),
     );
     // Screens go back through their own controls: the system's back button leaves neither a screen nor the app.
-    const back = BackHandler.addEventListener('hardwareBackPress', () => true);
+    const letBackGo = holdBack();
     const appState = AppState.addEventListener('change', (state) => {
       if (state !== 'active') void flushPendingWrites();
     });
     return () => {
       appState.remove();
       stopWatching();
-      back.remove();
+      letBackGo();
     };
   }, []);
 
