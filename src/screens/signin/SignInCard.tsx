@@ -65,13 +65,15 @@ export const SignInField = (props: ComponentProps<typeof TextField>) => (
   />
 );
 
+const cardHeight = isTablet ? 608 : 512;
+
 const styles = StyleSheet.create({
   error: { width: normalize(20), height: normalize(20), marginHorizontal: 14, tintColor: colors.redShade },
   page: { flex: 1, backgroundColor: colors.grayBlueShed },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 12 },
   card: {
     width: widthScale(isTablet ? 392 : 288),
-    height: heightScale(isTablet ? 608 : 512),
+    height: Math.max(heightScale(cardHeight), cardHeight), // texts don't shrink with a low window
     maxHeight: '100%',
     borderRadius: normalize(16),
     backgroundColor: colors.white,
