@@ -9,12 +9,19 @@ export const os: 'ios' | 'android' | 'web' =
   Platform.OS === 'ios' || Platform.OS === 'android' ? Platform.OS : 'web';
 
 const widestPhoneWindow = 700;
+const narrowestTablet = 600;
 
-/** Fixed for the life of the app. In a browser the window decides, once, at the start. */
+/** A phone that is held sideways has a window as wide as a tablet's. */
+function isTabletInBrowser(): boolean {
+  const { width, height } = Dimensions.get('screen');
+  const isPhone =
+    globalThis.matchMedia('(pointer: coarse)').matches && Math.min(width, height) < narrowestTablet;
+  return !isPhone && Dimensions.get('window').width >= widestPhoneWindow;
+}
+
+/** Fixed for the life of the app. In a browser it is decided once, at the start. */
 export const isTablet: boolean =
-  os === 'web'
-    ? Dimensions.get('window').width >= widestPhoneWindow
-    : Device.deviceType === Device.DeviceType.TABLET;
+  os === 'web' ? isTabletInBrowser() : Device.deviceType === Device.DeviceType.TABLET;
 
 /** The same, as rules and tables name it. */
 export const form = isTablet ? 'tablet' : 'phone';
