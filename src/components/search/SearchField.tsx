@@ -259,7 +259,10 @@ function Floating({
   });
   const gone = {
     opacity: way.interpolate({ inputRange: [0, 1], outputRange: [1, 0], extrapolate: 'clamp' }),
-    transform: [{ translateY: way.interpolate({ inputRange: [0, 50], outputRange: [0, -250] }) }],
+    // As soon as it can't be seen: it would take the touches of what stands above it.
+    transform: [
+      { translateY: way.interpolate({ inputRange: [0, 1], outputRange: [0, -250], extrapolate: 'clamp' }) },
+    ],
   };
   // Whoever reaches it by keyboard sees where they are.
   const [reached, setReached] = useState(false);
