@@ -5,7 +5,10 @@ import { TOUCH_TARGET } from '../controls/IconButton';
 
 const formats = { date: 'YYYY-MM-DD', time: 'HH:mm' };
 
-/** The browser's own field: its parts can be typed, and a press anywhere on it opens the calendar or the clock. */
+/**
+ * The browser's own field: its parts can be typed, and a touch anywhere on it opens the calendar or the clock. A click
+ * does not, as an open calendar takes what is typed.
+ */
 export function DateInput({ name, mode, value, min, max, onChange }: DateInputProps) {
   const text = (day: typeof value) => day.format(formats[mode]);
   return (
@@ -18,7 +21,9 @@ export function DateInput({ name, mode, value, min, max, onChange }: DateInputPr
       onChange={({ currentTarget }) =>
         onChange(currentTarget.validity.valid ? read(currentTarget.value, value) : null)
       }
-      onClick={({ currentTarget }) => currentTarget.showPicker()}
+      onClick={({ currentTarget, nativeEvent }) => {
+        if ((nativeEvent as PointerEvent).pointerType === 'touch') currentTarget.showPicker();
+      }}
       style={field}
     />
   );
