@@ -3,7 +3,7 @@ import type { CloseReceiptBody } from '#/api/receiving';
 import { colleagueOn } from '../test/colleague';
 import { App, bodiesOf, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
-import { openLevels } from './inventory';
+import { openInventory, openLevels, reopenInventory } from './inventory';
 import { openHistory, openOrder, search } from './orders';
 import {
   actOnLine,
@@ -131,6 +131,27 @@ test('what somebody counts while the locations are read is not posted unseen', a
   await app.press('YES');
   await expect(app.text(closed)).toBeVisible();
   expect(closes.map(({ inventoryQuantities: [milk] }) => milk?.caseInventoryCount)).toEqual([9]);
+});
+
+test('what is received adds to a count that was still on the device', async ({ app }) => {
+  const levels = ['Walk-in cooler', 'Dairy', 'Top shelf'];
+  await openInventory(app, 'manager');
+  await openLevels(app, ...levels);
+  await field(app, 'Whole milk, CS').fill('5');
+  await app.page.waitForTimeout(1000); // it is stored within half a second
+  await app.restart();
+
+  await app.open('Receiving');
+  await continueReceipt(app, 'PO-SIMPLE');
+  await expect(field(app, 'Whole milk, cs')).toHaveValue('2');
+  await pressClose(app);
+  await field(app, 'Delivery notes').fill('All cold');
+  await app.press(intoInventory);
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(closed)).toBeVisible();
+  await reopenInventory(app);
+  await openLevels(app, ...levels);
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('7');
 });
 
 test('a line that the search hides keeps the dialog shut; lines and receipts are deleted', async ({

@@ -6,6 +6,8 @@ import type { CloseReceiptDialogResult } from '#/api/receiving';
 import { toastFailure } from '#/api/toastFailure';
 import { ConfirmBox, useConfirm } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
+import { withTimeout } from '#/foundation/withTimeout';
+import { flushCounts } from '#/offline/sync/sync';
 import { whenOnline } from '#/store/online';
 import { countsByWeek } from '#/store/read';
 import { closeReceipt } from '#/store/receivingActions';
@@ -52,7 +54,13 @@ export function useClosing(receipt: Receipt, list: ListControls) {
     // Whatever holds the close back, the dialog opens with what was entered.
     const apiData = { ...receiptKeyOf(receipt), inventoryQuantities: [], ...result };
     receipt.setClosing({ apiData, figures: seen });
-    const data = result.addInInventory ? await operate(receipt, () => readReview(receipt)) : [];
+    const data = result.addInInventory
+      ? await operate(receipt, async () => {
+          // A count that still waited would replace the sum that the close makes of it.
+          await withTimeout(flushCounts());
+          return readReview(receipt);
+        })
+      : [];
     if (data?.length) return setStep({ shows: 'prompt', seen, data });
     // Nothing comes between this check and the close: somebody may have counted while the locations were read.
     const figures = data && (await confirmFigures(receipt, seen, confirm));
