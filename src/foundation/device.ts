@@ -25,6 +25,7 @@ export const isTablet: boolean =
 
 /** The same, as rules and tables name it. */
 export const form = isTablet ? 'tablet' : 'phone';
+export type Form = typeof form;
 
 export const appVersion: string =
   Application.nativeApplicationVersion ?? Constants.expoConfig?.version ?? '0.0.0';

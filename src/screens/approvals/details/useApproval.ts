@@ -8,7 +8,7 @@ import { Decision, decisionsUnderWay, useOrderDecision } from '#/components/orde
 import { useGoBack } from '#/components/useGoBack';
 import { useLoad } from '#/components/useLoad';
 import { useAtom, useStableCallback } from '#/foundation/atom';
-import { form } from '#/foundation/device';
+import { Form, form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import {
   canRemove,
@@ -42,7 +42,7 @@ type Rules = {
   openReplacement: (line: DraftLine, params: ReplacementParams) => void;
 };
 
-const forms: Record<'phone' | 'tablet', Rules> = {
+const forms: Record<Form, Rules> = {
   phone: {
     loadsCart: true,
     actionsTestConnection: false,

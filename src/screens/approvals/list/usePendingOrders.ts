@@ -11,7 +11,7 @@ import { useOnAccountsChanged } from '#/components/useOnAccountsChanged';
 import { useOnReconnect } from '#/components/useOnReconnect';
 import { useOnReturn } from '#/components/useOnReturn';
 import { useAtom, useStableCallback } from '#/foundation/atom';
-import { form } from '#/foundation/device';
+import { Form, form } from '#/foundation/device';
 import { refreshCart } from '#/session/cart';
 import { whenOnline } from '#/store/online';
 import { clearFilters, fetchPendingOrders } from '#/store/orderApprovalActions';
@@ -25,7 +25,7 @@ type Rules = {
   open: (data: PendingOrder) => void;
 };
 
-const forms: Record<'phone' | 'tablet', Rules> = {
+const forms: Record<Form, Rules> = {
   phone: {
     needsAccounts: false,
     searchTestsConnection: true,

@@ -1,5 +1,6 @@
 import type { ProductDetail, ShownProduct } from '#/api/products';
 import { timeOf } from '#/foundation/day';
+import type { Form } from '#/foundation/device';
 import { lineTotal } from '#/foundation/quantity';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { orderedText, UnitKind, unitLabel } from '#/ordering/productRow';
@@ -11,7 +12,7 @@ export function calculateTotal(
   product: ShownProduct,
   unit: UnitKind,
   { caseQuantity, eachQuantity }: CartQuantities,
-  form: 'phone' | 'tablet',
+  form: Form,
 ): number {
   const { averageWeight, caseDetail, eachDetail } = product;
   const forBoth = averageWeight || caseDetail?.averageWeight || eachDetail?.averageWeight;

@@ -2,11 +2,10 @@ import type { Id } from '#/api/endpoint';
 import type { CatalogProduct, ProductFilter, ProductListRequest, ProductPage } from '#/api/products';
 import type { ProductListParams } from '#/components/navigation';
 import { StringConstant } from '#/foundation/codes';
+import type { Form } from '#/foundation/device';
 import { inSortOrder } from '#/ordering/lineList';
 import { nodeBody, receiptAccountIds, searchBody } from '#/ordering/productRequests';
 import { rowKey } from '#/ordering/productRow';
-
-export type Form = 'phone' | 'tablet';
 
 /** A row, with when it was requested and its place in the service's order. */
 export type ListedProduct = CatalogProduct & { askedAt: number; place: number };

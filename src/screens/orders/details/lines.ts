@@ -2,12 +2,13 @@ import type { OrderDetailSummary, OrderProduct } from '#/api/orders';
 import { quantitiesText } from '#/components/orders/quantitiesText';
 import type { Badge } from '#/components/products/ProductCells';
 import { timeOf } from '#/foundation/day';
+import type { Form } from '#/foundation/device';
 import { trimText } from '#/foundation/words';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { titled, translate } from '#/texts';
 
-import { Form, StageKind, stageQuantities } from './stages';
+import { StageKind, stageQuantities } from './stages';
 
 // What a line says at a stage, on phone and tablet.
 

@@ -1,7 +1,8 @@
 import type { OrderDetailSummary, OrderHistoryRow, OrderProduct } from '#/api/orders';
+import type { Form } from '#/foundation/device';
 
 import { quantityLine } from './lines';
-import { firstStage, Form, isReceiptWithoutOrder, linesBody, reorderedItem, stagesOf } from './stages';
+import { firstStage, isReceiptWithoutOrder, linesBody, reorderedItem, stagesOf } from './stages';
 
 const row = (fields: Partial<OrderHistoryRow> = {}) =>
   ({ trackingNumber: 50, invoiceIds: '7,8', receiptId: null, accountId: 3, ...fields }) as OrderHistoryRow;

@@ -7,12 +7,12 @@ import type {
   OrderReceiptSummary,
 } from '#/api/orders';
 import type { CartItem, ProductFilter } from '#/api/products';
+import type { Form } from '#/foundation/device';
 import { sameId } from '#/foundation/sameId';
 import { titled, translate } from '#/texts';
 
 // An order is read stage by stage: as placed, as confirmed, as each invoice billed it and as each receipt took it in.
 
-export type Form = 'phone' | 'tablet';
 export type StageKind = 'ORDER' | 'CONFIRMATION' | 'INVOICED' | 'RECEIPT';
 
 export type Stage = {

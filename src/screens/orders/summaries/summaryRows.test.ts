@@ -1,6 +1,7 @@
 import type { OrderDetailSummary, OrderHistoryRow } from '#/api/orders';
+import type { Form } from '#/foundation/device';
 
-import { Form, Stage } from '../details/stages';
+import type { Stage } from '../details/stages';
 import { summaryRows, SummarySource, withRulesBetween } from './summaryRows';
 
 type Given = { stage: Partial<Stage>; summary: object; header?: object; row?: object; form?: Form };

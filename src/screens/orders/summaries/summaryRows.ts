@@ -3,13 +3,14 @@ import type { OrderDetailSummary, OrderHistoryRow } from '#/api/orders';
 import type { ReceiptAdjustment, ReceiptHeader, RejectionImage } from '#/api/receipts';
 import { always, Figure, labelled, present, Value } from '#/components/orders/figures';
 import { datePart } from '#/foundation/day';
+import type { Form } from '#/foundation/device';
 import { addExactly } from '#/foundation/quantity';
 import { sameId } from '#/foundation/sameId';
 import { convertToTitleCase, trimText } from '#/foundation/words';
 import { currencyFormat } from '#/session/prices';
 import { TextKey, titled, translate } from '#/texts';
 
-import { Form, isReceiptInProgress, isReceiptWithoutOrder, receiptOf, Stage } from '../details/stages';
+import { isReceiptInProgress, isReceiptWithoutOrder, receiptOf, Stage } from '../details/stages';
 
 // What the details pane says of each stage. Amounts and dates come formatted from the service.
 

@@ -1,6 +1,7 @@
 import type { EditedItem, ReceiptProduct, TemperatureScale } from '#/api/receipts';
 import type { ItemChange } from '#/api/receiving';
 import { dayOf } from '#/foundation/day';
+import type { Form } from '#/foundation/device';
 import { numberOf, Quantity } from '#/foundation/quantity';
 import { rowKey, UnitKind } from '#/ordering/productRow';
 
@@ -182,7 +183,6 @@ const actionsByState = {
   },
 } as const;
 
-type Form = keyof typeof actionsByState;
 export type LineAction =
   | (typeof actionsByState)[Form]['open' | 'rejected' | 'partial'][number]
   | 'changeDeliveryDate'

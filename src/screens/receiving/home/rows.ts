@@ -1,5 +1,6 @@
 import type { ReceiptListRow } from '#/api/receipts';
 import { dayOf } from '#/foundation/day';
+import type { Form } from '#/foundation/device';
 import { trimText } from '#/foundation/words';
 import { translate } from '#/texts';
 
@@ -21,7 +22,7 @@ export function tabText({ code, value }: ReceiptTab, counts: { inProgress: numbe
 export const continuesReceipt = (row: ReceiptListRow): boolean => row.receiptStatusId === 1;
 
 /** "0 items", "1 item". On phones an order without a count of its own shows the receipt's. */
-export function itemsText(row: ReceiptListRow, form: 'phone' | 'tablet'): string {
+export function itemsText(row: ReceiptListRow, form: Form): string {
   const ofOrder = row.orderId && (form === 'tablet' || row.orderItemCount);
   const count = (ofOrder ? row.orderItemCount : row.receiptLineItems) ?? 0;
   return `${count} ${translate(count === 1 ? 'item' : 'items').toLowerCase()}`;

@@ -1,12 +1,12 @@
 import type { Id } from '#/api/endpoint';
 import type { DefaultQuantities, ItemPlace, ShoppingListProduct } from '#/api/lists';
+import type { Form } from '#/foundation/device';
 import { lineTotal } from '#/foundation/quantity';
 import { asNumbers, CartQuantities, sameQuantities } from '#/ordering/cartEdits';
 import { canBeOrdered, isInCart, rowKey, unitsOf } from '#/ordering/productRow';
 
 // The rules of one list's items. A list holds a product once, and shows it in a row for each account that sells it.
 
-export type Form = 'phone' | 'tablet';
 export type ListRow = ShoppingListProduct;
 
 export const defaultsOf = (row: ListRow): CartQuantities => ({
