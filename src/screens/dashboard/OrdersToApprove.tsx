@@ -18,6 +18,7 @@ import { Section, Strip } from './Section';
 const open = (data: PendingOrder) =>
   navigation.navigate('TabOrderDetails', { data, fromOrderApproval: true, fromHome: true });
 
+/** As the service writes it, while the list of approvals takes the device's zone: both are agreed on. */
 const orderedOn = ({ orderDetails, orderDatetimeCreated }: PendingOrder) =>
   dayText(orderDetails?.createdDatetimeUTC ?? orderDatetimeCreated);
 
