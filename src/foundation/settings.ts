@@ -5,9 +5,6 @@ import { os } from './device';
 /** The service's address. Without a setting the browser version talks to the server that it came from. */
 export const BASE_URL: string =
   process.env.EXPO_PUBLIC_SERVICE_URL || (os === 'web' ? globalThis.location.origin : '');
-/** Not read yet, like the next one. */
-export const DEV_BASE_URL: string = process.env.EXPO_PUBLIC_DEV_SERVICE_URL || BASE_URL;
-export const UAT_BASE_URL: string = process.env.EXPO_PUBLIC_UAT_SERVICE_URL || BASE_URL;
 
 /** The address of the logo for enterprises that have none; empty for the app's own. */
 export const DRAWER_LOGO: string = process.env.EXPO_PUBLIC_DEFAULT_LOGO || '';
@@ -25,3 +22,7 @@ export const ANALYTICS_KEY: string = process.env.EXPO_PUBLIC_ANALYTICS_KEY || ''
 export const ANALYTICS_HOST: string = process.env.EXPO_PUBLIC_ANALYTICS_HOST || '';
 
 export const EMAIL_REGEX = '^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\\.[a-zA-Z]{2,4}$';
+
+// The app does not use these, and the README does not name them.
+export const DEV_BASE_URL: string = process.env.EXPO_PUBLIC_DEV_SERVICE_URL || BASE_URL;
+export const UAT_BASE_URL: string = process.env.EXPO_PUBLIC_UAT_SERVICE_URL || BASE_URL;

@@ -54,17 +54,12 @@ export const FONT_FAMILY = {
 
 export const colors = {
   buttonBgColor: '#0336FF',
-  lightSeaGreen: '#AAE1E1',
   disbaledButton: '#90CAF9',
   modalBackground: 'rgba(0,0,0,0.6)',
   white: 'rgb(255,255,255)',
-  navyBlue: 'rgb(49,0,255)',
   black: 'rgb(0,0,0)',
-  itemSeparator: 'rgb(246,246,246)',
   screenBackground: '#FAFAFA',
   green: '#009688',
-  lightGray: 'rgb(171,171,173)',
-  cardBgColor: 'rgba(179,157,219,0.1)',
   areaCardBgColor: 'rgba(242, 214, 196, 0.14)',
   placeCardBgColor: 'rgba(206, 229, 204, 0.14)',
   offWhite: '#FAFAFA',
@@ -102,7 +97,6 @@ export const colors = {
   themeSecondary: '#F2D6C4',
   themeText: 'white',
   lightPink: '#FCF5F1',
-  veryLightPink: 'rgb(253,245,240)',
   orangeDot: '#F12417',
   grayScale3: '#616161',
   selectedTab: 'rgb(141,156,163)',
@@ -114,6 +108,14 @@ export const colors = {
   lightYellow: '#FBE08F',
   paleYellow: '#FEF8E4',
   disabledGray: '#BDBDBD',
+
+  // The app does not use these.
+  lightSeaGreen: '#AAE1E1',
+  navyBlue: 'rgb(49,0,255)',
+  itemSeparator: 'rgb(246,246,246)',
+  lightGray: 'rgb(171,171,173)',
+  cardBgColor: 'rgba(179,157,219,0.1)',
+  veryLightPink: 'rgb(253,245,240)',
   shadowColor: os === 'ios' ? 'rgba(0, 24, 106,0.18)' : 'rgba(0, 24, 106,0.9)',
 } as const;
 

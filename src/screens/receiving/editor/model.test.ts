@@ -164,7 +164,6 @@ async function run(steps: readonly Step[]) {
     'receipt-header': (): Partial<ReceiptHeader> => ({
       receiptId,
       formattedDatetimeClosedBy: service.closedBy && '03/01/2026 10:00',
-      receivedBy: service.closedBy === 'colleague' ? 'Rhea' : service.closedBy?.receivedBy,
     }),
   };
 
