@@ -224,6 +224,20 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   await expect(app.text('No pending orders')).toBeVisible();
 });
 
+test('APPROVE, pressed from a field, sends the typed quantity and no other change', async ({ app }) => {
+  await openApprovals(app, 'tablet');
+  await openPending(app, 'Catering event');
+  await field(app, 'Whole milk, CS').click();
+  await app.page.keyboard.type('7');
+  await expect(app.control('Done')).toBeVisible();
+  await app.control('APPROVE').click({ delay: 150 }); // the keypad has 100 ms to close
+  const approved = app.page.waitForRequest('**/approveOrderWorkflowSubstitution');
+  await app.press('YES');
+  expect((await approved).postDataJSON().substituteProducts).toMatchObject([
+    change('Whole milk', 'Whole milk', '7'),
+  ]);
+});
+
 test('on a phone a replacement is found by filter, and taking it back leaves a plain approval', async ({
   app,
 }) => {

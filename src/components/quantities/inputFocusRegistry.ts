@@ -1,4 +1,5 @@
 import { atom } from '#/foundation/atom';
+import { released } from '#/foundation/touch';
 
 /** A field's place in the order of typing. */
 export type Position = readonly [row: number, column: number];
@@ -44,7 +45,7 @@ export function createInputFocusRegistry() {
   let caret = { start: 0, end: 0 };
   let moves = 0;
   let movingFrom: string | null = null;
-  let leaving: ReturnType<typeof setTimeout> | undefined;
+  let entries = 0;
   /** What was pressed while the next row was still loading: it belongs to that row's field. */
   let pressedAhead: (() => void)[] = [];
   let expected: InputElement | undefined;
@@ -175,7 +176,7 @@ export function createInputFocusRegistry() {
     enter(id: string) {
       const element = elements.get(id);
       if (!element) return;
-      clearTimeout(leaving);
+      entries += 1;
       caret = { start: 0, end: element.text().length }; // all of it is selected
       focused.set(id);
       refresh();
@@ -185,9 +186,10 @@ export function createInputFocusRegistry() {
     },
     leave(id: string) {
       if (focused.get() !== id) return;
-      clearTimeout(leaving);
-      leaving = setTimeout(() => {
-        if (movingFrom !== id) focused.set(null);
+      const before = entries;
+      setTimeout(async () => {
+        await released(); // a mouse takes the focus as soon as it is down: what it presses must not move away
+        if (entries === before && movingFrom !== id) focused.set(null);
       }, BLUR_DELAY);
     },
     moveCaret(id: string, selection: { start: number; end: number }) {
@@ -197,7 +199,6 @@ export function createInputFocusRegistry() {
     press,
     done() {
       elements.get(focused.get() ?? '')?.blur();
-      clearTimeout(leaving);
       pressedAhead = [];
       focused.set(null);
     },
