@@ -12,6 +12,7 @@ import {
   textSize,
   widthScale,
 } from '#/foundation/theme';
+import { released } from '#/foundation/touch';
 import { translate } from '#/texts';
 
 const MAX_LENGTH = 56;
@@ -89,9 +90,10 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
         enablesReturnKeyAutomatically={status && !isApiToBeCalled}
         selectTextOnFocus={!status}
         onFocus={() => setFocused(true)}
-        onBlur={() => {
+        onBlur={async () => {
           const note = text?.trim();
           setFocused(false);
+          if (!note) await released(); // an empty box closes, and what is pressed must not move away
           setText(note);
           setEmptied(!note);
           onChangeItemNote?.({ data: note, sessionId });

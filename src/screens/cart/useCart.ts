@@ -13,6 +13,7 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
+import { released } from '#/foundation/touch';
 import { withTimeout } from '#/foundation/withTimeout';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import {
@@ -237,7 +238,10 @@ export function useCart() {
   const focusLine = useStableCallback((line: CartLine | null) => {
     focusedLine.current = line && rowKey(line);
     if (!line && rules.blurRemovesEmptyLines)
-      setTimeout(() => updateCartList(focusedLine.current), BLUR_DELAY);
+      setTimeout(async () => {
+        await released(); // no line moves away below a press
+        updateCartList(focusedLine.current);
+      }, BLUR_DELAY);
   });
   const deleteLine = useStableCallback(
     whenOnline((line: CartLine) => {

@@ -14,6 +14,7 @@ import { Quoted } from '#/components/search/Quoted';
 import { useSearchText } from '#/components/search/useSearchText';
 import { useGoBack } from '#/components/useGoBack';
 import { colors, normalize, textRegular, widthScale } from '#/foundation/theme';
+import { released } from '#/foundation/touch';
 import type { DraftLine } from '#/ordering/draft';
 import { filterLines } from '#/ordering/lineList';
 import { rowKey } from '#/ordering/productRow';
@@ -150,18 +151,19 @@ function Cards({
   line: DraftLine;
   replacement: Replacement;
 }) {
-  // A field that is emptied to type again holds 0 for a moment; its card stays until the field is left.
-  const [isTyping, setTyping] = useState(false);
+  // A field that is emptied to type again holds 0 for a moment; its card stays until the field is left. In a browser a
+  // press on plus begins with that, so the field counts until the press has done its work.
+  const [fieldsInUse, setFieldsInUse] = useState(0);
   const ordered = <ReplacementRow product={line} locked />;
-  return choice && (isTyping || isChosen(choice)) ? (
+  return choice && (fieldsInUse > 0 || isChosen(choice)) ? (
     <View key="chosen" style={styles.cards}>
       <Slot title="Replace With">
         <ReplacementRow
           product={choice}
           locked={false}
           onChange={setQuantity}
-          onFocus={() => setTyping(true)}
-          onBlur={() => setTyping(false)}
+          onFocus={() => setFieldsInUse((count) => count + 1)}
+          onBlur={() => void released().then(() => setFieldsInUse((count) => count - 1))}
         />
       </Slot>
       <Slot title="Previous Item" look="previous">
