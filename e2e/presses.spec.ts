@@ -285,6 +285,31 @@ test('quick presses that are meant all count', async ({ app }) => {
   await expect(towels).not.toBeInViewport();
 });
 
+// With a mouse the focus goes when its button is down, and not with the click.
+test('a press that takes the focus from a field does its work', async ({ app }) => {
+  await openCart(app, 'tablet', [['cream', 1], ['buttermilk', 1], ['eggWhites', 1], ['milk', 1]]); // prettier-ignore
+  const saveForLater = async (product: string) => {
+    await app.control(`${product}, Save For Later`).click({ delay: 150 });
+    await expect(field(app, `${product}, CS`)).toHaveCount(0);
+    await expect(loader(app)).toHaveCount(0);
+  };
+  await field(app, 'Whole milk, CS').click();
+  await app.page.keyboard.type('2');
+  await expect(app.control('Done')).toBeVisible();
+  const { x, y } = await centreOf(app.control('Whole milk, CS, plus'));
+  for (let press = 0; press < 3; press++) await app.page.mouse.click(x, y, { delay: 150 });
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('5');
+
+  await app.press('Whipping cream 35%, Add Item Notes');
+  await expect(field(app, 'ITEM NOTES')).toBeFocused();
+  await app.page.mouse.wheel(0, -2000); // further down the browser scrolls by as much as the box takes
+  await expect(app.control(/^Coastline Foods/)).toBeInViewport({ ratio: 1 });
+  await saveForLater('Buttermilk'); // the empty box closes above it
+  await field(app, 'Whipping cream 35%, CS').click();
+  await app.page.keyboard.type('0');
+  await saveForLater('Liquid egg whites'); // the emptied line leaves above it
+});
+
 /** Unlike a mouse, a finger leaves the app time to render between its release and its click. */
 async function touch(app: App, { x, y }: { x: number; y: number }, meanwhile?: () => Promise<unknown>) {
   const finger = await app.network.newCDPSession(app.page);

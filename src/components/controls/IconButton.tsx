@@ -4,6 +4,7 @@ import { Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native'
 import { ImageName, images } from '#/foundation/images';
 import { colors, normalize } from '#/foundation/theme';
 
+import { leavesFocus } from '../quantities/fieldFocus';
 import { DecorativeImage } from './DecorativeImage';
 import { PlainPicture } from './PlainPicture';
 
@@ -26,6 +27,8 @@ type IconButtonProps = {
   style?: StyleProp<ViewStyle>;
   /** Shown beside the picture, and part of the button. The accessible name includes it. */
   children?: ReactNode;
+  /** Its press leaves the focus in a field, in a browser too. */
+  besideField?: boolean;
 };
 
 /** An icon button. The one place that knows the size of a touch target. */
@@ -40,6 +43,7 @@ export function IconButton(props: IconButtonProps) {
     size = 22,
     style,
     children,
+    besideField = false,
   } = props;
   const edge = normalize(size);
   const icon =
@@ -57,6 +61,7 @@ export function IconButton(props: IconButtonProps) {
       aria-label={name}
       disabled={disabled}
       onPress={onPress}
+      {...(besideField && leavesFocus)}
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
       {dot ? (

@@ -29,7 +29,8 @@ import { leavesFocus, placeCaret, selectsAll, selectText } from './fieldFocus';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { inputFocusRegistry, KeypadKey, KeypadRows, Position } from './inputFocusRegistry';
 
-const KeypadContext = createContext(false);
+/** Whether the fields here are typed into with the app's keypad. */
+export const KeypadContext = createContext(false);
 
 const useScreenKey = () => useContext(NavigationRouteContext)?.key ?? '';
 

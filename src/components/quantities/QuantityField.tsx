@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useContext, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
 
 import type { Quantity, StepAction } from '#/foundation/quantity';
@@ -9,7 +9,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import type { Position } from './inputFocusRegistry';
-import { CustomTextInput } from './Keypad';
+import { CustomTextInput, KeypadContext } from './Keypad';
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 
 // One field for quantities in three looks. It shows at once what is typed or pressed and reports it to the parent,
@@ -118,6 +118,7 @@ const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButt
     color={null}
     disabled={disabled}
     onPress={() => onPress(action)}
+    besideField={useContext(KeypadContext)} // the closing keypad would put another row below the next press
     style={looks[look].button}
   />
 );
