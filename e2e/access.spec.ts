@@ -1,7 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
-import { App, expect, fail, rewrite, test } from './app';
+import { App, enter, expect, fail, rewrite, test } from './app';
 import { openInventory, openLevels, uploads } from './inventory';
 
 // Nobody sees, or acts on, what belongs to another sign-in.
@@ -50,7 +50,7 @@ test('a sign-out over unsent counts asks once, however often it is pressed, and 
   await openInventory(app);
   await app.network.route(uploads, fail);
   await openLevels(app, 'Unassigned');
-  await app.page.getByRole('textbox', { name: /, CS$/ }).first().fill('41');
+  await enter(app.page.getByRole('textbox', { name: /, CS$/ }).first(), '41');
   await app.press('Back');
   await app.press('Menu');
   for (const answer of ['CANCEL', 'OK']) {
@@ -96,7 +96,7 @@ test('pages on another origin show, can be left, and a policy there can be accep
 
   await app.start('phone');
   await app.press('Remember this selection');
-  await app.page.getByLabel('Company Access Code').fill('harbour');
+  await enter(app.page.getByLabel('Company Access Code'), 'harbour');
   await app.press('SUBMIT');
   await expect(heading()).toBeVisible();
   await app.restart();

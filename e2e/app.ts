@@ -60,15 +60,15 @@ export class App {
 
   /** Fills the sign-in form and sends it. */
   async logIn(username: string, password = demoPassword): Promise<void> {
-    await this.page.getByLabel('Username', { exact: true }).fill(username);
-    await this.page.getByLabel('Password', { exact: true }).fill(password);
+    await enter(this.page.getByLabel('Username', { exact: true }), username);
+    await enter(this.page.getByLabel('Password', { exact: true }), password);
     await this.press('LOGIN');
   }
 
-  /** Goes to a home by its name in the phone's menu, without waiting for it to unfold, or on the tablet's rail. */
+  /** Goes to a home by its name in the phone's menu, or on the tablet's rail. */
   async open(home: string | RegExp): Promise<void> {
     if (this.form !== 'tablet') await this.press('Menu');
-    await this.control(home).dispatchEvent('click');
+    await this.press(home);
   }
 
   /** A button, tab, link or the like that can be pressed now. */
@@ -187,6 +187,17 @@ export function bodiesOf<Body = Record<string, unknown>>(app: App, address: RegE
 }
 
 export const wentWrong = 'Something went wrong. Please try again.';
+
+/**
+ * As a person does it: by a press at the field, and by keys that replace what it holds. `fill` is left for what nobody
+ * can type: a number that is refused as a whole, or a date as the browser keeps it.
+ */
+export async function enter(box: Locator, text: string): Promise<void> {
+  const { keyboard } = box.page();
+  await box.click();
+  await keyboard.press('ControlOrMeta+a');
+  await (text ? keyboard.type(text) : keyboard.press('Delete'));
+}
 
 export const field = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true });
 export const tabs = (app: App) => app.page.getByRole('tab');

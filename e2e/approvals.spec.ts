@@ -1,6 +1,6 @@
 import type { PendingOrder } from '../src/api/approvals';
 import type { LoginInfo } from '../src/api/signIn';
-import { App, expect, fail, field, holdBack, loader, loseAnswer, rewrite, test } from './app';
+import { App, enter, expect, fail, field, holdBack, loader, loseAnswer, rewrite, test } from './app';
 import {
   card,
   decisions,
@@ -115,13 +115,13 @@ test('on a phone an order is approved with exactly its changes, and the history 
   await hears(app, 'ketchup');
   await openApprovals(app, 'phone');
   await openPending(app, 'Weekend brunch');
-  await field(app, 'Whole milk, CS').fill('12');
+  await enter(field(app, 'Whole milk, CS'), '12');
   await field(app, 'Whole milk, CS').fill('1200');
   await expect(field(app, 'Whole milk, CS')).toHaveValue('12');
   await onLine(app, 'phone', 'Free-range eggs', 'remove');
   await onLine(app, 'phone', 'Butter, unsalted', 'note');
   await expect(noteBox(app)).toBeFocused();
-  await noteBox(app).fill('In the small cooler');
+  await enter(noteBox(app), 'In the small cooler');
 
   await onLine(app, 'phone', 'Butter, unsalted', 'replace');
   await scan(app, '2000001000205');
@@ -129,7 +129,7 @@ test('on a phone an order is approved with exactly its changes, and the history 
   await app.press('Whole milk, REPLACE');
   await expect(exists(app)).toBeVisible();
   await app.control('Close').first().click();
-  await field(app, 'REASON FOR REPLACEMENT (OPTIONAL)').fill('Out of season');
+  await enter(field(app, 'REASON FOR REPLACEMENT (OPTIONAL)'), 'Out of season');
   await app.press('Voice search');
   await expect(app.control('Ketchup, REPLACE')).toBeDisabled();
   await app.press('Ketchup, CS, plus');
@@ -184,8 +184,8 @@ test("on a tablet the changes to another unit's order outlast filter, cart and c
   await scan(app, '0400001234563');
   await app.press('Ketchup, CS, plus');
   await app.doubleTap(app.control('REPLACE'), 150); // SAVE REPLACEMENT takes its place
-  await field(app, 'Ketchup, CS').fill('');
-  await field(app, 'Ketchup, CS').fill('5');
+  await enter(field(app, 'Ketchup, CS'), '');
+  await enter(field(app, 'Ketchup, CS'), '5');
   await app.press('SAVE REPLACEMENT');
   await expect(noteBox(app)).toHaveValue('For the coffee bar');
 
@@ -322,12 +322,12 @@ test('an order with only zeros or above its limit is refused, and keeps its chan
   await expect(app.control('Remove Item')).toHaveCount(0);
   await app.press('CANCEL');
 
-  await field(app, 'Free-range eggs, CS').fill('');
+  await enter(field(app, 'Free-range eggs, CS'), '');
   await decide(app, 'APPROVE', 'Approve with changes');
   await expect(app.text('You cannot approve an Order that has zero item quantities')).toBeVisible();
   expect(sent).toEqual([]);
 
-  await field(app, 'Free-range eggs, CS').fill('9');
+  await enter(field(app, 'Free-range eggs, CS'), '9');
   await decide(app, 'APPROVE', 'Approve with changes');
   await expect(app.text(/^These changes lift the order above its limit/)).toBeVisible();
   await app.network.route(decisions, (route) => route.fulfill({ body: '' }));
@@ -342,16 +342,16 @@ for (const form of forms)
     await openApprovals(app, form);
     await openPending(app, 'Catering event');
     await app.network.route(notes, fail, { times: 1 });
-    await noteBox(app).fill('');
+    await enter(noteBox(app), '');
     await noteBox(app).blur();
     await expect(failure(app)).toBeVisible();
     await expect(noteBox(app)).toHaveValue('For the coffee bar');
-    await noteBox(app).fill('');
+    await enter(noteBox(app), '');
     await noteBox(app).blur();
     await expect(app.text('Item notes have been deleted')).toBeVisible();
 
     await onLine(app, form, 'Cheddar, aged', 'note');
-    await noteBox(app).fill('Two years old ');
+    await enter(noteBox(app), 'Two years old ');
     await app.press('Back');
     await expect(app.text('Item notes have been added')).toBeVisible();
     await card(app, 'Catering event').click();
@@ -361,7 +361,7 @@ for (const form of forms)
     let failNote = () => {};
     const mayFail = new Promise<void>((resolve) => (failNote = resolve));
     await app.network.route(notes, (route) => mayFail.then(() => fail(route)), { times: 1 });
-    await noteBox(app).fill('Three years old');
+    await enter(noteBox(app), 'Three years old');
     await decide(app, 'APPROVE', 'Approve Confirmation');
     await expect(loader(app)).toBeVisible();
     failNote();

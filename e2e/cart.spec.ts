@@ -1,5 +1,5 @@
 import { products } from '../service/model/catalog';
-import { bodiesOf, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
+import { bodiesOf, enter, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { act, cartButton, checkOut, checkOutButton, openCart, openGroups } from './cart';
 import { cartWrites, openGuide, pressEach } from './guides';
@@ -85,7 +85,7 @@ for (const form of ['phone', 'tablet'] as const)
 test('Back from the cart waits for a silent service no longer than a load', async ({ app }) => {
   await openCart(app, 'phone', [['milk', 1]]);
   const silent = await holdBack(app, cartWrites);
-  await field(app, 'Whole milk, CS').fill('5');
+  await enter(field(app, 'Whole milk, CS'), '5');
   await app.press('Back');
   await silent.asked;
   await expect(loader(app)).toBeVisible();
@@ -121,7 +121,7 @@ test('what could not be saved is said, comes back, and bars neither leaving nor 
 
   // Only the answer is lost: the cart shows what the checkout would.
   await app.network.route(cartWrites, (route) => route.fetch().then(() => fail(route)));
-  await field(app, 'Whole milk, CS').fill('5');
+  await enter(field(app, 'Whole milk, CS'), '5');
   await app.pressTwice('Back');
   await expect(app.text(wentWrong)).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
@@ -164,7 +164,7 @@ test('a note is cleared, and the cart loads again after the details', async ({ a
   const notes = bodiesOf(app, /itemNote/);
   await openCart(app, 'tablet', [['milk', 1]]);
   await act(app, 'tablet', 'Whole milk', 'Add Item Notes');
-  await field(app, 'ITEM NOTES').fill(' Cold ');
+  await enter(field(app, 'ITEM NOTES'), ' Cold ');
   await app.press('Whole milk');
   await expect(app.text('Item notes have been added')).toBeVisible();
   await app.press('Whole milk, CS, plus');
@@ -176,7 +176,7 @@ test('a note is cleared, and the cart loads again after the details', async ({ a
   await expect(loader(app)).toHaveCount(0);
 
   await expect(field(app, 'ITEM NOTES')).toHaveValue('Cold');
-  await field(app, 'ITEM NOTES').fill('');
+  await enter(field(app, 'ITEM NOTES'), '');
   await field(app, 'ITEM NOTES').blur();
   await expect(app.text('Item notes have been deleted')).toBeVisible();
   await expect(app.control('Whole milk, Add Item Notes')).toBeVisible();

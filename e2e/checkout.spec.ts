@@ -1,6 +1,6 @@
 import { today } from '#/foundation/day';
 
-import { bodiesOf, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
+import { bodiesOf, enter, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
 import {
   act,
   beforeOrder,
@@ -32,8 +32,8 @@ for (const [form, timezoneId] of [
       const orders = bodiesOf(app, /submitOrder/);
       await openCart(app, form, [['lobster', 1]], [['lemons', 1]]);
       await checkOut(app);
-      await field(app, 'PO Number').fill('PO-77');
-      await field(app, 'Add order notes').fill('Back door');
+      await enter(field(app, 'PO Number'), 'PO-77');
+      await enter(field(app, 'Add order notes'), 'Back door');
       await app.press('Separate Invoice');
       await app.page.getByRole('button', { name: /^Delivery Date/ }).first().click(); // prettier-ignore
       const offered = app.page.getByRole('radio').last();
@@ -94,11 +94,11 @@ for (const [form, timezoneId] of [
       await act(app, form, 'Vanilla extract', 'Delete');
       await expect(field(app, 'Vanilla extract, CS')).toHaveCount(0);
 
-      await field(app, 'Beef brisket, CS').fill('2');
+      await enter(field(app, 'Beef brisket, CS'), '2');
       await app.press('Back');
       await expect(app.text('$663.60')).toBeVisible();
       await swipe(app);
-      await field(app, 'ITEM NOTES').fill('About 40 lb');
+      await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
       await field(app, 'ITEM NOTES').press('Enter');
       await expect(app.text(thanks)).toBeVisible();
       await app.press('CONTINUE SHOPPING');
@@ -119,7 +119,7 @@ for (const [form, timezoneId] of [
       await expect(app.page.getByRole('radio')).toHaveText(['Special event', 'Stocking up', 'Other']);
       await app.press('Other');
       await expect(swipeBars(app)).toBeEnabled({ enabled: form === 'phone' });
-      await field(app, 'Add Reason').fill('A wedding');
+      await enter(field(app, 'Add Reason'), 'A wedding');
       await beforeOrder(app, async () => {
         await drag(app);
         await app.press('Back');
@@ -228,7 +228,7 @@ test('a slow press on Back orders neither what was typed nor what was swiped', a
   await checkOut(app);
   await app.press(stockCheck);
   await swipe(app);
-  await field(app, 'Beef patties, CS').fill('2');
+  await enter(field(app, 'Beef patties, CS'), '2');
   await app.control('Back').click({ delay: 150 });
   await expect(app.control(stockCheck)).toBeVisible();
   await expect(app.text('$168.00')).toBeVisible();
@@ -291,7 +291,7 @@ test('a finding on the whole order lists every line; failures undo an edit, and 
   await swipe(app);
   await expect(app.text('The budget "Disposables" is overspent.')).toBeVisible();
   const milk = field(app, 'Whole milk, CS');
-  await milk.fill('4');
+  await enter(milk, '4');
   await milk.press('Enter');
   await expect(app.text('$165.20')).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
@@ -318,7 +318,7 @@ test('an error found during a swipe stops it, and an unknown card leads back to 
   await app.press(stockCheck);
   await swipe(app);
 
-  await field(app, 'Beef patties, CS').fill('3');
+  await enter(field(app, 'Beef patties, CS'), '3');
   await drag(app);
   await expect(app.text('Current Dist Inv Qty - 2 CS')).toBeVisible();
   await expect(loader(app)).toHaveCount(0);

@@ -1,7 +1,7 @@
 import type { CloseReceiptBody } from '#/api/receiving';
 
 import { colleagueOn } from '../test/colleague';
-import { App, bodiesOf, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
+import { App, bodiesOf, enter, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { openInventory, openLevels, reopenInventory } from './inventory';
 import { openHistory, openOrder, search } from './orders';
@@ -36,7 +36,7 @@ for (const form of ['phone', 'tablet'] as const)
     await expect(field(app, 'Venison, diced, cs')).toHaveCount(0);
     await app.press('Whole milk, cs, plus');
     await app.press('Plus');
-    await app.page.getByRole('searchbox', { name: /^Search by Item/ }).pressSequentially('ketchup\n');
+    await enter(app.page.getByRole('searchbox', { name: /^Search by Item/ }), 'ketchup\n');
     await app.press('Ketchup, cs, plus');
     await app.press('ADD ITEMS');
     await fillCloseDialog(app, { intoInventory: true });
@@ -48,14 +48,14 @@ for (const form of ['phone', 'tablet'] as const)
     await app.press('REVIEW ITEMS');
 
     const butter = app.page.getByRole('textbox', { name: /^Butter, .*, cs$/ });
-    await butter.first().fill('1.5');
-    await butter.last().fill('2');
+    await enter(butter.first(), '1.5');
+    await enter(butter.last(), '2');
     await expect(butter.first()).toHaveCSS('border-top-color', 'rgb(226, 82, 65)');
-    await butter.last().fill('1');
-    await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('6');
-    await (await counter(app, /^Cheddar.*Grill, cs$/)).fill('2');
+    await enter(butter.last(), '1');
+    await enter(await counter(app, /^Olive oil.*Salads, cs$/), '6');
+    await enter(await counter(app, /^Cheddar.*Grill, cs$/), '2');
     await expect(app.control('UPDATE')).toBeDisabled();
-    await (await counter(app, /^Cheddar.*Grill, ea$/)).fill('3');
+    await enter(await counter(app, /^Cheddar.*Grill, ea$/), '3');
 
     await app.network.route(receiptCall('close'), (route) => route.abort(), { times: 1 });
     await app.press('UPDATE');
@@ -95,10 +95,10 @@ test('what somebody else has changed meanwhile is confirmed and placed before it
   await app.press('CLOSE RECEIPT');
   await app.press('REVIEW ITEMS');
 
-  await (await counter(app, /^Butter, .*, cs$/)).fill('2.5');
-  await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('6');
-  await (await counter(app, /^Cheddar.*Grill, cs$/)).fill('2');
-  await (await counter(app, /^Cheddar.*Grill, ea$/)).fill('3');
+  await enter(await counter(app, /^Butter, .*, cs$/), '2.5');
+  await enter(await counter(app, /^Olive oil.*Salads, cs$/), '6');
+  await enter(await counter(app, /^Cheddar.*Grill, cs$/), '2');
+  await enter(await counter(app, /^Cheddar.*Grill, ea$/), '3');
   await colleague.receive('Olive oil', 7);
   await app.press('UPDATE');
   await expect(
@@ -106,7 +106,7 @@ test('what somebody else has changed meanwhile is confirmed and placed before it
   ).toBeVisible();
   await app.press('YES');
   await expect(app.control('UPDATE')).toBeDisabled();
-  await (await counter(app, /^Olive oil.*Salads, cs$/)).fill('7');
+  await enter(await counter(app, /^Olive oil.*Salads, cs$/), '7');
   await app.press('UPDATE');
   await expect(app.text(/^Items were added to inventory/)).toBeVisible();
   expect(closes).toHaveLength(1);
@@ -124,7 +124,7 @@ test('what somebody counts while the locations are read is not posted unseen', a
     await route.continue();
   });
   await pressClose(app);
-  await field(app, 'Delivery notes').fill('All cold');
+  await enter(field(app, 'Delivery notes'), 'All cold');
   await app.press(intoInventory);
   await app.press('CLOSE RECEIPT');
   await expect(app.text(/^Somebody else has changed.*\nWhole milk: 9 CS/)).toBeVisible();
@@ -225,7 +225,7 @@ test('a close whose answer is lost ends all the same, on the order that led to t
   await expect(field(app, 'Whole milk, cs')).toBeVisible();
   await app.network.route(receiptCall('close'), loseAnswer);
   await pressClose(app);
-  await field(app, 'Delivery notes').fill('All cold');
+  await enter(field(app, 'Delivery notes'), 'All cold');
   await app.press('CLOSE RECEIPT');
   await expect(app.text(closed)).toBeVisible();
   await expect(app.page.getByRole('tab', { selected: true })).toHaveText('Receipt');

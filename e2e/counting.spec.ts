@@ -1,4 +1,4 @@
-import { everyCall, expect, expectFirst, fail, field, holdBack, tabs, test } from './app';
+import { enter, everyCall, expect, expectFirst, fail, field, holdBack, tabs, test } from './app';
 import { drag } from './drag';
 import { card, casesOf, downloads, openInventory, openLevels, reopenInventory, uploads } from './inventory';
 
@@ -13,7 +13,7 @@ test('counts of a place climb to its location, and are there after a restart', a
   await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (96)', 'COUNTED (0)']);
 
   await app.press('UNCOUNTED (96)');
-  await field(app, 'Whole milk, CS').fill('2.5');
+  await enter(field(app, 'Whole milk, CS'), '2.5');
   await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (95)', 'COUNTED (1)']);
   await expect(app.text('$52.00')).toBeVisible();
   await app.page.keyboard.press('Enter');
@@ -29,7 +29,7 @@ test('counts of a place climb to its location, and are there after a restart', a
   await expect(field(app, 'CRÈME FRAÎCHE, CS')).toHaveValue('');
   await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (94)', 'COUNTED (2)']);
 
-  await field(app, 'Greek yogurt, plain, CS').fill('1');
+  await enter(field(app, 'Greek yogurt, plain, CS'), '1');
   await expect(tabs(app)).toHaveText(['ALL (96)', 'UNCOUNTED (93)', 'COUNTED (3)']);
   await expect(field(app, 'Greek yogurt, plain, CS')).toBeFocused();
   await field(app, 'Greek yogurt, plain, CS').blur();
@@ -63,14 +63,14 @@ test('an upload and a download that end while someone types disturb nothing', as
   const download = await holdBack(app, downloads);
   const input = field(app, 'Penne rigate, CS');
   await openLevels(app, 'Dry storage');
-  await input.fill('4');
+  await enter(input, '4');
   await app.press('Back');
   await app.open('Home');
   await app.open('Manage Inventory'); // sends the counts, then asks for a new copy
   expect(casesOf(await upload.asked)).toEqual([4]);
 
   await openLevels(app, 'Dry storage');
-  await input.fill('17.');
+  await enter(input, '17.');
   const place = await input.boundingBox();
   const expectUndisturbed = async (text: string) => {
     await expect(input).toBeFocused();
@@ -95,15 +95,15 @@ test('what is counted without a connection outlives a restart and goes up by its
   await openInventory(app);
   await app.network.setOffline(true);
   await openLevels(app, 'Freezer', 'Bread');
-  await app.page.getByRole('searchbox').fill('saffron');
+  await enter(app.page.getByRole('searchbox'), 'saffron');
   await expect(app.text('No products available')).toBeVisible();
   await app.press('Clear');
   const first = app.page.getByRole('textbox').first();
-  await first.fill('41');
+  await enter(first, '41');
   const name = (await first.getAttribute('aria-label')) ?? '';
   await app.press('Plus');
   await app.press('Add New Place');
-  await app.page.getByLabel('Place Name').fill('Basket');
+  await enter(app.page.getByLabel('Place Name'), 'Basket');
   await app.press('ADD');
   await expect(app.text('No internet connection')).toBeVisible();
   await expect(app.page.getByLabel('Place Name')).toHaveValue('Basket');
@@ -131,8 +131,8 @@ test('a deleted area and a deleted product leave the unsent counts of all others
   const [deleted, kept] = await app.page
     .getByRole('textbox', { name: /, CS$/ })
     .evaluateAll((all) => all.map((input) => input.getAttribute('aria-label') ?? ''));
-  await field(app, deleted!).fill('7');
-  await field(app, kept!).fill('8');
+  await enter(field(app, deleted!), '7');
+  await enter(field(app, kept!), '8');
   await app.press(deleted!.replace(/CS$/, 'More'));
   await app.press('Delete Item');
   await app.press('YES');
@@ -164,7 +164,7 @@ test('assigned products take their unsent counts to the new level', async ({ app
   await openLevels(app, 'Terrace');
   await app.press('Plus');
   await app.press('Add Unassigned Item');
-  await field(app, 'CAFÉ MOULU, CS').fill('6');
+  await enter(field(app, 'CAFÉ MOULU, CS'), '6');
   const product = app.page.getByRole('checkbox', { name: 'CAFÉ MOULU' });
   await product.click();
   await app.press('Selected (1)');
@@ -222,7 +222,7 @@ test('products are found and sorted without a connection, and a search outlasts 
   await expectFirst(app, ['Whole milk, Alder', 'Whipping cream 35%, Alder', 'CRÈME FRAÎCHE, Alder']);
 
   const box = app.page.getByRole('searchbox');
-  await box.fill('SKIM');
+  await enter(box, 'SKIM');
   const matches = ['Skim milk', 'Skim milk, Alder'];
   await expectFirst(app, matches);
   await sortBy('Change Sequence');
@@ -236,7 +236,7 @@ test('products are found and sorted without a connection, and a search outlasts 
 
   await app.press('Scan barcode');
   await app.control('Enter the barcode number').first().click();
-  await app.page.getByRole('textbox', { name: 'Barcode Number' }).fill('2000001000212');
+  await enter(app.page.getByRole('textbox', { name: 'Barcode Number' }), '2000001000212');
   await app.press('SEARCH');
   await expect(app.text('1 item')).toBeVisible();
   await expectFirst(app, ['Whipping cream 35%']);

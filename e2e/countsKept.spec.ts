@@ -1,6 +1,6 @@
 import type { InventoryProductPage } from '#/api/inventory';
 
-import { App, expect, fail, field, holdBack, loader, test } from './app';
+import { App, enter, expect, fail, field, holdBack, loader, test } from './app';
 import {
   card,
   casesOf,
@@ -22,7 +22,7 @@ test('a count that the reply leaves out is not called synced, and holds back a c
   await openInventory(app);
   await app.network.route(uploads, (route) => route.fulfill({ json: [] }));
   await openLevels(app, 'Unassigned');
-  await cases(app).first().fill('41');
+  await enter(cases(app).first(), '41');
   await app.press('Back');
   const week = await app.control('Select Fiscal Week').innerText();
   for (const sync of [() => app.press('Sync now'), () => chooseWeek(app, 'next')]) {
@@ -76,7 +76,7 @@ test('a download that brings a product above the last row leaves its field to wh
     await expect(cases(app).last()).toHaveAccessibleName(tenth, { timeout: 500 });
   }).toPass();
   const last = field(app, tenth);
-  await last.fill('1');
+  await enter(last, '1');
   letGo();
   await expect(itemCount).not.toHaveText(before);
   await app.page.keyboard.type('2');

@@ -1,4 +1,4 @@
-import { App, expect, field, loader, test } from './app';
+import { App, enter, expect, field, loader, test } from './app';
 import { card as pendingCard, openPending } from './approvals';
 import { cartButton, checkOut, expectPlaced, openGroups, swipe } from './cart';
 import { eastport, pressEach, searchList } from './guides';
@@ -18,9 +18,9 @@ const topShelf = ['Walk-in cooler', 'Dairy', 'Top shelf'];
 
 const see = (app: App, text: string | RegExp) => expect(app.text(text).first()).toBeVisible();
 
-async function enter(app: App, values: Record<string, string>): Promise<void> {
+async function enterAll(app: App, values: Record<string, string>): Promise<void> {
   for (const [name, value] of Object.entries(values)) {
-    await field(app, name).fill(value);
+    await enter(field(app, name), value);
     await field(app, name).blur();
   }
 }
@@ -52,7 +52,7 @@ for (const form of ['phone', 'tablet'] as const)
       await app.press('Search');
       await scan(app, carrotsCode);
       await expectResultsFor(app, carrotsCode);
-      await enter(app, { 'Carrots, jumbo, CS': '3' });
+      await enterAll(app, { 'Carrots, jumbo, CS': '3' });
       await expectCart('$84.00', '1 item'); // 3 × 28.00
       await pressEach(app, 'Back', 'Close', 'Close'); // the results, the number's form, the scanner
     });
@@ -61,9 +61,9 @@ for (const form of ['phone', 'tablet'] as const)
       await app.open('Order Guides');
       await pressEach(app, eastport, 'Main order guide', 'Fresh', 'See All');
       await searchList(app, 'hollow creek');
-      await enter(app, { 'Whole milk, CS': '4', [`${cream}, CS`]: '24' });
+      await enterAll(app, { 'Whole milk, CS': '4', [`${cream}, CS`]: '24' });
       await searchList(app, 'cheddar');
-      await enter(app, { 'Cheddar, aged, CS': '2' });
+      await enterAll(app, { 'Cheddar, aged, CS': '2' });
       // 84.00 + 4 × 20.80 + 24 × 58.00 + 2 × 10 lb × 6.40 = 84.00 + 83.20 + 1,392.00 + 128.00
       await expectCart('$1,687.20', '4 items');
       if (isPhone) await pressEach(app, 'Back', 'Back', 'Back');
@@ -87,7 +87,7 @@ for (const form of ['phone', 'tablet'] as const)
       await expectFields(app, { [`${cream}, CS`]: '24', 'Whole milk, CS': '4', 'Whole milk, EA': '6' });
       await checkOut(app);
       await see(app, '$1,738.30'); // Coastline: 1,822.30 - 84.00, above the limit of 1,500
-      await field(app, 'PO Number').fill('PO-DAY');
+      await enter(field(app, 'PO Number'), 'PO-DAY');
       await swipe(app);
       await pressEach(app, 'Select Reason', 'Special event');
       await swipe(app);
@@ -110,7 +110,7 @@ for (const form of ['phone', 'tablet'] as const)
       await expect(pendingCard(app, 'Large order')).toContainText('$1,738.30');
       await openPending(app, 'Large order');
       await expectFields(app, { [`${cream}, CS`]: '24', 'Whole milk, CS': '4', 'Whole milk, EA': '6' });
-      await enter(app, { [`${cream}, CS`]: '20' });
+      await enterAll(app, { [`${cream}, CS`]: '20' });
       await pressEach(app, 'APPROVE', 'YES');
       await see(app, 'No pending orders');
     });
@@ -130,7 +130,7 @@ for (const form of ['phone', 'tablet'] as const)
       await app.press('CREATE RECEIPT, PO# PO-DAY');
       await expect(app.page.getByRole('textbox', { name: /, price$/ }).first()).toBeVisible();
       await expect(loader(app)).toHaveCount(0);
-      await enter(app, {
+      await enterAll(app, {
         'Cheddar, aged, cs': '2',
         'Free-range eggs, cs': '2',
         'Rolled oats, cs': '1',
@@ -140,7 +140,7 @@ for (const form of ['phone', 'tablet'] as const)
       });
       await actOnLine(app, form, cream, 'Partially Reject Item');
       await expectFields(app, { 'Received CS': '20' });
-      await field(app, 'Rejected CS').fill('3');
+      await enter(field(app, 'Rejected CS'), '3');
       await app.page.getByRole('button', { name: 'Select Reason (CS)' }).click();
       await pressEach(app, 'Damaged', 'Done');
       await choose(app, 'Take Picture(s)', [files[0]!]);
@@ -152,7 +152,7 @@ for (const form of ['phone', 'tablet'] as const)
     await test.step('the receipt is closed into the inventory', async () => {
       await fillCloseDialog(app, { intoInventory: true });
       await pressEach(app, 'CLOSE RECEIPT', 'REVIEW ITEMS'); // the cheddar has two places
-      await app.page.getByRole('textbox', { name: /^Cheddar.*Lower shelf, cs$/ }).fill('2');
+      await enter(app.page.getByRole('textbox', { name: /^Cheddar.*Lower shelf, cs$/ }), '2');
       await app.press('UPDATE');
       await see(app, isPhone ? /^The order receipt has been closed/ : /^Items were added to inventory/);
 
@@ -176,7 +176,7 @@ for (const form of ['phone', 'tablet'] as const)
 
     await test.step('a shelf is counted without a connection, and goes up when that returns', async () => {
       await app.network.setOffline(true);
-      await enter(app, { [`${cream}, CS`]: '16', 'CRÈME FRAÎCHE, CS': '2.5' });
+      await enterAll(app, { [`${cream}, CS`]: '16', 'CRÈME FRAÎCHE, CS': '2.5' });
       if (isPhone) await pressEach(app, 'Back', 'Back', 'Back');
       await expectCooler(99, '$13,181.96'); // 13,172.46 - 58.00 + 2.5 × 27.00
       await expect(app.control('Sync now')).toBeDisabled();

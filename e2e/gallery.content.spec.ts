@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { App, expect, test } from './app';
+import { App, enter, expect, test } from './app';
 
 /** One of the component's states, with the line that tells what its host heard. */
 const state = (app: App, words: string): Locator =>
@@ -117,7 +117,7 @@ test('a product stays readable without its picture, and locked quantities stay a
   await app.start('phone', '/gallery/ProductRow');
   const counted = state(app, 'in the inventory, by weight, its picture gone');
   await expect(counted.locator('img[src*="NoImage"]').first()).toBeVisible();
-  await counted.getByRole('textbox').fill('2.5');
+  await enter(counted.getByRole('textbox'), '2.5');
   await expect(counted).toContainText('Total: $20.50');
 
   const locked = state(app, 'in an order, locked');

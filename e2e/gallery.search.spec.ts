@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test';
 
-import { App, expect, test } from './app';
+import { App, enter, expect, test } from './app';
 import { cameraShowing } from './barcodeFilm';
 import { hears } from './speech';
 
@@ -93,9 +93,9 @@ test('ticks stay when the filter is closed, and only FILTER hands them over', as
   await app.press('BRAND');
   await app.press('View All (11)');
   const search = app.page.getByRole('dialog').getByRole('searchbox');
-  await search.fill('d 1');
+  await enter(search, 'd 1');
   await expect(app.page.getByRole('checkbox')).toHaveCount(11);
-  await search.fill('ND 1');
+  await enter(search, 'ND 1');
   await expect(app.page.getByRole('checkbox')).toHaveCount(3);
   await app.press('Brand 11');
   await app.press('Close');
@@ -125,7 +125,7 @@ test('the toolbar searches by voice, and keeps one column of the table', async (
   await bar.getByRole('button', { name: 'Ways to search' }).click();
   await app.press('VOICE SEARCH');
   await expect(bar.getByRole('searchbox')).toBeFocused();
-  await bar.getByRole('searchbox').fill('milk');
+  await enter(bar.getByRole('searchbox'), 'milk');
   await bar.getByRole('button', { name: 'Clear' }).click();
   await expect(bar.getByRole('searchbox')).toHaveCount(0);
 });

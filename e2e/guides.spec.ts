@@ -1,5 +1,5 @@
 import type { ProductFacets } from '../src/api/products';
-import { App, expect, fail, field, holdBack, loader, rewrite, test, wentWrong } from './app';
+import { App, enter, expect, fail, field, holdBack, loader, rewrite, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import {
   cartWrites,
@@ -32,7 +32,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await expectUsable(app);
     await app.press('Main order guide');
     await app.doubleTap(app.control('Fresh'), 150); // opens nothing of the next level
-    await app.page.getByRole('searchbox').fill('DAIRY');
+    await enter(app.page.getByRole('searchbox'), 'DAIRY');
     await expect(app.control('Meat')).toHaveCount(0);
     await app.press('Dairy and eggs');
     await expectUsable(app);
@@ -321,7 +321,7 @@ test('voice and a typed barcode find their product, and a quantity entered just 
   await expect(caseFields(app).first()).toHaveAccessibleName('Haddock fillet, CS');
   await app.press('Scan barcode');
   await app.control('Enter the barcode number').first().click();
-  await field(app, 'Barcode number').fill('2000001000205');
+  await enter(field(app, 'Barcode number'), '2000001000205');
   await app.press('SEARCH');
   await expect(caseFields(app)).toHaveCount(1);
 

@@ -1,4 +1,4 @@
-import { App, expect, Form, loader } from './app';
+import { App, enter, expect, Form, loader } from './app';
 
 // What the journeys through order guides and catalogs have in common.
 
@@ -21,7 +21,7 @@ export async function openGuide(app: App, form: Form, way: string[], username = 
 export async function searchList(app: App, text: string): Promise<void> {
   await expect(loader(app)).toHaveCount(0);
   const answered = app.page.waitForResponse(productPages);
-  await app.page.getByRole('searchbox').fill(text);
+  await enter(app.page.getByRole('searchbox'), text);
   await app.page.getByRole('searchbox').press('Enter');
   await answered;
 }

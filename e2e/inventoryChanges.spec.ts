@@ -1,6 +1,19 @@
 import type { Route } from '@playwright/test';
 
-import { App, bodiesOf, choose, expect, expectFirst, fail, field, holdBack, loader, tabs, test } from './app';
+import {
+  App,
+  bodiesOf,
+  choose,
+  enter,
+  expect,
+  expectFirst,
+  fail,
+  field,
+  holdBack,
+  loader,
+  tabs,
+  test,
+} from './app';
 import { card, casesOf, downloads, openInventory, openLevels, uploads } from './inventory';
 
 // What needs the service: levels made, renamed and deleted, products deleted and assigned. However it ends, the user
@@ -15,13 +28,13 @@ const nameField = (app: App) => app.page.getByLabel(/^(Area |Place )?Name$/);
 async function add(app: App, kind: string, name: string): Promise<void> {
   await app.press('Plus');
   await app.press(`Add New ${kind}`);
-  await nameField(app).fill(name);
+  await enter(nameField(app), name);
   await app.press('ADD');
 }
 
 async function rename(app: App, name: string, to: string): Promise<void> {
   await choose(app, name, 'Rename');
-  await nameField(app).fill(to);
+  await enter(nameField(app), to);
   await app.press('RENAME');
 }
 
@@ -44,7 +57,7 @@ async function countUnsent(app: App): Promise<void> {
   await openInventory(app);
   await app.network.route(uploads, fail);
   await openLevels(app, 'Walk-in cooler');
-  await field(app, 'Chicken breast, CS').fill('33');
+  await enter(field(app, 'Chicken breast, CS'), '33');
 }
 
 /** The count is still there, and goes up on the way home. */
@@ -163,7 +176,7 @@ test('the first Back after a refused deletion sends the counts and stays', async
   await app.network.route(deletions, fail);
   await remove(app, 'CAFÉ MOULU', 'Delete Item');
   await told(app, 'Unable To Delete Item');
-  await field(app, 'CAFÉ MOULU, CS').fill('5');
+  await enter(field(app, 'CAFÉ MOULU, CS'), '5');
   const upload = app.page.waitForRequest(uploads);
   await app.press('Back');
   expect(casesOf(await upload)).toEqual([5]);

@@ -1,6 +1,6 @@
 import type { Request } from '@playwright/test';
 
-import { App, everyCall, expect, fail, field, test } from './app';
+import { App, enter, everyCall, expect, fail, field, test } from './app';
 import {
   card,
   casesOf,
@@ -92,7 +92,7 @@ test('a location is completed with its last count, though the summary has never 
   await expect(app.text('3/12')).toBeVisible();
   await openLevels(app, 'Bakery');
   const cases = app.page.getByRole('textbox', { name: /, CS$/ });
-  for (let row = 0; row < 5; row++) await cases.nth(row).fill('0');
+  for (let row = 0; row < 5; row++) await enter(cases.nth(row), '0');
   await app.press('Back');
   await expect(card(app, 'Bakery', 5, 5)).toContainText('COMPLETED');
   await expect(app.text('4/12')).toBeVisible();
@@ -124,7 +124,7 @@ test('on a connection that never answers, the count goes on', async ({ app }) =>
   await expect(app.text('CAFÉ MOULU')).toBeVisible();
   await app.press('Back');
   await app.press('Search');
-  await app.page.getByRole('searchbox').fill('2000001000205');
+  await enter(app.page.getByRole('searchbox'), '2000001000205');
   await app.press('Whole milk, CS, plus');
   await app.press('Back'); // asks for a sync
   await expect(app.text('Your data is being synced')).toBeVisible();
@@ -153,14 +153,14 @@ test('with automatic sync off, changes are refused and only a manual sync sends 
   await app.press('Plus');
   await app.press('Add New Location');
   const name = app.page.getByRole('textbox', { name: 'Name' });
-  await name.fill('Cellar');
+  await enter(name, 'Cellar');
   await app.press('ADD');
   await expect(app.page.getByRole('alert').getByText(/^Data Sync is turned off/)).toBeVisible();
   await expect(name).toHaveValue('Cellar');
   await app.page.keyboard.press('Escape');
 
   await unassigned(app, 13).click();
-  await field(app, 'Green tea, CS').fill('9');
+  await enter(field(app, 'Green tea, CS'), '9');
   await app.press('Back');
   await expect(unassigned(app, 14)).toBeVisible();
   const exchanged = () =>
@@ -186,7 +186,7 @@ test('a change that is never answered lets go of the screen, and shows once the 
   await app.network.route(levels, async (route) => void (await route.fetch()));
   await app.press('Plus');
   await app.press('Add New Location');
-  await app.page.getByRole('textbox', { name: 'Name' }).fill('Cellar');
+  await enter(app.page.getByRole('textbox', { name: 'Name' }), 'Cellar');
   const sent = app.page.waitForRequest(levels);
   await app.press('ADD');
   await sent;

@@ -1,4 +1,4 @@
-import { App, choose, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
+import { App, choose, enter, expect, fail, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { card, casesOf, downloads, openInventory, openLevels, reopenInventory, uploads } from './inventory';
 import { hears } from './speech';
@@ -40,8 +40,8 @@ function watch(app: App, address: RegExp): string[] {
 async function countMilk(app: App, open: (app: App) => Promise<void> = openInventory): Promise<void> {
   await open(app);
   await app.press('Search');
-  await searchBox(app).fill(milkBarcode);
-  await field(app, milk).fill('3');
+  await enter(searchBox(app), milkBarcode);
+  await enter(field(app, milk), '3');
 }
 
 async function expectMilk(app: App, counts: readonly string[]): Promise<void> {
@@ -59,7 +59,7 @@ async function moveInDoubt(app: App, cases = '1', press = () => app.press('MOVE 
   const requests = watch(app, /moveInventoryItem/);
   await choose(app, 'Whole milk', 'Move Item');
   await app.press('Terrace');
-  await field(app, milk).fill(cases);
+  await enter(field(app, milk), cases);
   await app.network.route(downloads, fail);
   await waitInVain(app, moves, press);
   return requests;
@@ -73,9 +73,9 @@ test('products are found by voice, text and barcode, also offline, and a count i
   await app.press('Voice search');
   await expect(app.control('Bakery')).toBeVisible();
   await app.network.setOffline(true);
-  await searchBox(app).fill('bu');
+  await enter(searchBox(app), 'bu');
   await expect(app.control('Bakery')).toHaveCount(0);
-  await searchBox(app).fill('no such thing');
+  await enter(searchBox(app), 'no such thing');
   await told(app, 'No products available');
   await app.press('Back');
 
@@ -83,7 +83,7 @@ test('products are found by voice, text and barcode, also offline, and a count i
   const dairy = await card(app, 'Dairy').getAttribute('aria-label');
   await app.press('Scan barcode');
   await app.page.getByRole('button', { name: /enter/i }).first().click();
-  await app.page.getByRole('dialog').getByRole('textbox').fill(milkBarcode);
+  await enter(app.page.getByRole('dialog').getByRole('textbox'), milkBarcode);
   await app.press('SEARCH');
   await app.press(`${milk}, plus`);
   await choose(app, 'Whole milk', 'Delete Item');
@@ -167,11 +167,11 @@ test('a move that is never answered is not made again', async ({ app }) => {
   await app.control('Whole milk, More').last().click();
   await app.press('Move Item');
   await app.press('Bakery');
-  await field(app, milk).fill('1');
+  await enter(field(app, milk), '1');
   await app.network.route(downloads, fail);
   await waitInVain(app, moves, () => app.press('MOVE ITEM'));
   await app.network.unroute(downloads);
-  await field(app, milk).fill('0.5');
+  await enter(field(app, milk), '0.5');
   await app.press('MOVE ITEM');
   await told(app, 'Unable To Move Item'); // what was asked for before has been moved
   await expect(loader(app)).toHaveCount(0);
@@ -189,12 +189,12 @@ test('a move whose outcome nobody could tell is not made again after a sync', as
   await told(app, 'Your data has been synced');
 
   await app.press('Search');
-  await searchBox(app).fill(milkBarcode);
+  await enter(searchBox(app), milkBarcode);
   await expectMilk(app, ['1', '2']);
   await app.control('Whole milk, More').last().click();
   await app.press('Move Item');
   await app.press('Terrace');
-  await field(app, milk).fill('1');
+  await enter(field(app, milk), '1');
   await app.press('MOVE ITEM');
   await told(app, 'Item has been moved');
   await expectMilk(app, ['1', '2']);
@@ -233,7 +233,7 @@ for (const [target, button, counts] of [
     await app.press('Back');
     if (target === 'Bakery') {
       await app.press(target);
-      await field(app, milk).fill('1');
+      await enter(field(app, milk), '1');
     }
 
     async function moveInVain() {
@@ -260,7 +260,7 @@ test('a move without a connection keeps its quantities, and Unassigned takes a p
   await countMilk(app);
   await choose(app, 'Whole milk', 'Move Item');
   await app.press('Terrace');
-  await field(app, milk).fill('1');
+  await enter(field(app, milk), '1');
   await app.network.setOffline(true);
   await app.press('MOVE ITEM');
   await told(app, 'No internet connection');
@@ -290,7 +290,7 @@ test('an off-catalog item keeps its entries when it is refused, and is found by 
   await app.press('ADD ITEM');
   await told(app, 'Unable To Add Item'); // the number is taken
 
-  await field(app, 'Customer Number').fill('JAM-7');
+  await enter(field(app, 'Customer Number'), 'JAM-7');
   await app.network.setOffline(true);
   await app.press('ADD ITEM');
   await told(app, 'No internet connection');
@@ -301,7 +301,7 @@ test('an off-catalog item keeps its entries when it is refused, and is found by 
   await expect(app.text('$0.50/CS')).toBeVisible();
   await app.press('Back');
   await app.press('Search');
-  await searchBox(app).fill('jam-7');
+  await enter(searchBox(app), 'jam-7');
   await expect(field(app, 'Quince jam, CS')).toBeVisible();
 });
 
@@ -326,7 +326,7 @@ test('a closing sends the last counts first, and is made once though its answer 
   expect(requests).toEqual(['updateInventory', 'updateInventory', 'closeInventory']);
   await expect(app.text(/^Last closed/i)).not.toHaveText(closedBefore ?? '');
   await app.press('Search');
-  await searchBox(app).fill(milkBarcode);
+  await enter(searchBox(app), milkBarcode);
   await expect(app.text(/^Previous Qty: 3 CS/)).toBeVisible();
   await expect(field(app, milk)).toHaveValue('');
 });
@@ -422,9 +422,9 @@ test.describe('five hours behind UTC', () => {
 
     await app.press('CLOSE INVENTORY');
     await told(app, 'Weeks are open');
-    await field(app, 'Certified By').fill('');
+    await enter(field(app, 'Certified By'), '');
     await expect(app.control('CLOSE INVENTORY')).toBeDisabled();
-    await field(app, 'Certified By').fill('Ana');
+    await enter(field(app, 'Certified By'), 'Ana');
     for (const [name, value] of [
       ['Time', '23:30'],
       ['Date', '2024-03-05'],

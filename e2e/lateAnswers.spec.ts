@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, field, Form, loader, test } from './app';
+import { App, enter, expect, field, Form, loader, test } from './app';
 import { openGuide, productPages, scrollList } from './guides';
 
 // A bad network: answers come after the user or the unit has changed, never, or from a guest network's sign-in page.
@@ -125,7 +125,7 @@ for (const { form, occasion, path, how } of cases)
     await app.open('Manage Inventory');
     await app.page.getByRole('button', { name: /^Unassigned, / }).click();
     const upload = app.network.waitForEvent('request', (one) => one.url().includes('updateInventory'));
-    await app.page.getByRole('textbox', { name: /, CS$/ }).first().fill('7');
+    await enter(app.page.getByRole('textbox', { name: /, CS$/ }).first(), '7');
     if (form === 'phone')
       await app.press('Back'); // sends at once
     else await app.skip(6000);

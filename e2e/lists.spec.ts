@@ -1,6 +1,7 @@
 import {
   App,
   choose,
+  enter,
   expect,
   expectFirst,
   fail,
@@ -48,7 +49,7 @@ for (const form of ['phone', 'tablet'] as const) {
     app,
   }) => {
     async function name(text: string, button: string) {
-      await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill(text);
+      await enter(app.page.getByRole('textbox', { name: 'Shopping List Name' }), text);
       await app.press(button);
     }
     async function act(list: string, entry: string) {
@@ -93,9 +94,9 @@ for (const form of ['phone', 'tablet'] as const) {
     const remove = 'REMOVE LIST FROM CART, Breakfast basics';
     await openLists(app, form);
     await app.press('ADD LIST TO CART, Breakfast basics');
-    await field(app, 'Shopping Lists').fill('');
+    await enter(field(app, 'Shopping Lists'), '');
     await expect(app.control(submitTimes)).toBeDisabled();
-    await field(app, 'Shopping Lists').fill('3');
+    await enter(field(app, 'Shopping Lists'), '3');
     await loseConnection(app); // it closes a tablet's dialog, which keeps its number
     if (isTablet) await app.press('ADD LIST TO CART, Breakfast basics');
     await expect(field(app, 'Shopping Lists')).toHaveValue('3');
@@ -150,7 +151,7 @@ for (const form of ['phone', 'tablet'] as const) {
 
     await eggs.fill('1000');
     await expect(eggs).toHaveValue('5');
-    await eggs.fill('12');
+    await enter(eggs, '12');
     await app.press('Back');
     await Promise.all([app.page.waitForResponse(itemLoads), listCard(app, 'Breakfast basics').click()]);
     await expect(eggs).toHaveValue('12');
@@ -168,7 +169,7 @@ for (const form of ['phone', 'tablet'] as const) {
       ...editDefaults,
     );
     await expect(app.control('Update')).toBeDisabled();
-    await field(app, 'Merlot, CS').fill('0');
+    await enter(field(app, 'Merlot, CS'), '0');
     await app.press('Pinot noir, CS, plus');
     await loseConnection(app);
     if (isTablet) await app.press('Pinot noir, Delete');
@@ -221,9 +222,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await openList(app, form, 'Wine cellar');
     await pressEach(app, ...editDefaults, 'Merlot, CS, plus', 'Merlot', 'Add to Shopping List');
     await expect(app.control('SELECT SHOPPING LIST')).toBeDisabled();
-    await app.page.getByRole('dialog').getByRole('textbox').first().fill('4');
+    await enter(app.page.getByRole('dialog').getByRole('textbox').first(), '4');
     await pressEach(app, 'SELECT SHOPPING LIST', 'Create New Shopping List');
-    await app.page.getByRole('textbox', { name: 'Shopping List Name' }).fill('Bar');
+    await enter(app.page.getByRole('textbox', { name: 'Shopping List Name' }), 'Bar');
     await app.press('CREATE');
     await expect(list('Wine cellar')).toBeChecked();
     for (const name of ['Bar', 'Summer terrace', 'Wine cellar']) await list(name).click();
@@ -262,7 +263,7 @@ test('a product is added from the search, found by its code, and substituted', a
   await app.press('Add Items');
   await searchFor(app, 'cod loins');
   await app.control('Cod loins, Add to Shopping List').first().click();
-  await app.page.getByRole('dialog').getByRole('textbox').first().fill('1');
+  await enter(app.page.getByRole('dialog').getByRole('textbox').first(), '1');
   await pressEach(app, 'SELECT SHOPPING LIST', 'Summer terrace, 0 item', 'DONE');
   await see(app, 'Item has been added to the shopping list');
   await pressEach(app, 'Back', 'Back');
@@ -310,7 +311,7 @@ test('an add that was cut off with the connection shows once it is back', async 
 
 test("a product is found by typing, replaced, and its row's defaults are edited alone", async ({ app }) => {
   await openList(app, 'tablet', 'Kitchen staples');
-  await app.page.getByRole('searchbox').fill('canola');
+  await enter(app.page.getByRole('searchbox'), 'canola');
   await pressEach(app, 'Canola oil, View Replacement', 'Sunflower oil, CS, plus');
   await Promise.all([app.page.waitForResponse(itemLoads), app.press('Add to Cart')]);
   await expect(app.control(/^Cart, .+, 1 item$/)).toBeVisible();
@@ -401,10 +402,10 @@ test("the first list is made on the way from a product's star", async ({ app }) 
   await app.page.getByRole('dialog').getByRole('button', { name: /plus$/ }).first().click();
   await app.press('SELECT SHOPPING LIST');
   const name = app.page.getByRole('textbox', { name: 'Shopping List Name' });
-  await name.fill('First');
+  await enter(name, 'First');
   await app.press('CREATE');
   await expect(name).toHaveValue('');
-  await name.fill('Second');
+  await enter(name, 'Second');
   await app.press('CREATE');
   await expect(app.control('First, 0 item')).not.toBeChecked();
   await app.network.setOffline(true);

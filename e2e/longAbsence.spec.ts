@@ -1,6 +1,6 @@
 import type { Account } from '#/api/accounts';
 
-import { App, everyCall, expect, fail, goTo, holdBack, loader, rewrite, test } from './app';
+import { App, enter, everyCall, expect, fail, goTo, holdBack, loader, rewrite, test } from './app';
 import { caseFields, eastport, pressEach, productPages } from './guides';
 
 // An app that is never closed: a tablet on the wall, a phone that is only put aside.
@@ -54,7 +54,7 @@ for (const form of ['phone', 'tablet'] as const) {
     if (form === 'tablet') {
       await openRows(app);
       ({ letGo: letSearchEnd } = await holdBack(app, productPages));
-      await app.page.getByRole('searchbox').fill('br');
+      await enter(app.page.getByRole('searchbox'), 'br');
     }
     const arrived = app.page.waitForResponse(news);
     await leaveFor(app, 12 * 3600);

@@ -1,4 +1,4 @@
-import { App, expect, fail, field, holdBack, loader, loseAnswer, test } from './app';
+import { App, enter, expect, fail, field, holdBack, loader, loseAnswer, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { cards, cart, expectPane, failure, lines, openHistory, openOrder, search, summaries } from './orders';
 import { expectUsable } from './usable';
@@ -70,7 +70,7 @@ for (const form of ['phone', 'tablet'] as const) {
 
     // Without a reload, too, the counter must know the sum: the next plus sends a total.
     await app.network.route(summaries, fail, { times: 1 });
-    await eggs.fill('2');
+    await enter(eggs, '2');
     await app.press('Free-range eggs, Reorder');
     await expect(eggs).toHaveValue(form === 'phone' ? '7' : '5');
     await app.press('Free-range eggs, CS, plus');
@@ -124,7 +124,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await openOrder(app, 'PO-SHORT');
     await app.press('Scan barcode');
     await app.page.getByRole('button', { name: 'Enter the barcode number' }).first().click();
-    await app.page.getByRole('textbox', { name: /^Barcode/ }).fill('400061');
+    await enter(app.page.getByRole('textbox', { name: /^Barcode/ }), '400061');
     await app.press('SEARCH');
     await expect(counters(app)).toHaveAccessibleName('Butter, unsalted, CS');
     await app.press('Clear');

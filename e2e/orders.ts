@@ -1,4 +1,4 @@
-import { App, expect, Form, loader, wentWrong } from './app';
+import { App, enter, expect, Form, loader, wentWrong } from './app';
 
 // What the journeys through the order history have in common.
 
@@ -22,7 +22,7 @@ export async function search(app: App, text: string): Promise<void> {
   const box = app.page.getByRole('searchbox');
   await expect(loader(app)).toHaveCount(0);
   if (!(await box.isVisible())) await app.press('Search');
-  await box.fill(text);
+  await enter(box, text);
   await box.press('Enter');
   await expect(loader(app)).toHaveCount(0);
 }

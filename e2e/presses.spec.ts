@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test';
 
 import { onLine, openApprovals, openPending, record } from './approvals';
-import { App, bodiesOf, expect, field, Form, holdBack, loader, rewrite, test } from './app';
+import { App, bodiesOf, enter, expect, field, Form, holdBack, loader, rewrite, test } from './app';
 import { cartButton, openCart } from './cart';
 import { openGuide } from './guides';
 import { openInventory, openLevels } from './inventory';
@@ -193,7 +193,7 @@ const movers: Record<string, (app: App) => Promise<unknown>> = {
     await openReceiving(app, 'manager', 'phone');
     await continueReceipt(app, 'PO-TRUCK');
     await app.press('Plus');
-    await app.page.getByRole('searchbox').fill('milk');
+    await enter(app.page.getByRole('searchbox'), 'milk');
     await app.page.getByRole('searchbox').press('Enter');
     const minus = app.page.getByRole('button', { name: /, cs, minus$/ });
     const plus = app.page.getByRole('button', { name: /, cs, plus$/ });

@@ -1,4 +1,4 @@
-import { App, expect, fail, Form, test, wentWrong } from './app';
+import { App, enter, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -22,16 +22,16 @@ for (const size of forms) {
     await app.signIn('reviewer', size);
     const email = form(app).getByLabel('Email Address');
     const update = form(app).getByRole('button', { name: 'Update' });
-    await form(app).getByLabel('Unit City').fill('Lubec');
-    await email.fill('reza@example');
+    await enter(form(app).getByLabel('Unit City'), 'Lubec');
+    await enter(email, 'reza@example');
     await expect(update).toBeDisabled();
-    await email.fill('reza@example.org');
+    await enter(email, 'reza@example.org');
     await update.click();
     await warning(app).getByRole('button', { name: 'Cancel' }).click();
     await expect(email).toHaveValue('reviewer@example.com');
     await expect(form(app).getByLabel('Unit City')).toHaveValue('Lubec');
 
-    await email.fill('reza@example.org');
+    await enter(email, 'reza@example.org');
     await update.click();
     await warning(app).getByRole('button', { name: 'Update' }).click();
     await expect(app.text('User information updated successfully')).toBeVisible();

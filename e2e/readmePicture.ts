@@ -1,4 +1,4 @@
-import { expect, field, loader, test } from './app';
+import { enter, expect, field, loader, test } from './app';
 import { caseFields, eastport, pressEach } from './guides';
 import { openLevels } from './inventory';
 import { continueReceipt } from './receiving';
@@ -20,12 +20,12 @@ test('docs/screens.png', async ({ app }) => {
 
   await app.open('Manage Inventory');
   await openLevels(app, 'Walk-in cooler', 'Dairy', 'Top shelf');
-  await field(app, 'Whole milk, CS').fill('4');
+  await enter(field(app, 'Whole milk, CS'), '4');
   await capture();
 
   await app.open('Order Guides');
   await pressEach(app, eastport, 'Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese');
-  await caseFields(app).first().fill('2');
+  await enter(caseFields(app).first(), '2');
   await capture();
 
   await app.open('Receiving');

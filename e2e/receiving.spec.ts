@@ -3,6 +3,7 @@ import type { SavePartiallyBody } from '#/api/receiving';
 import {
   App,
   bodiesOf,
+  enter,
   expect,
   fail,
   field,
@@ -38,10 +39,10 @@ async function addOffCatalogItem(app: App, code: string) {
   await app.press('Add Off-Catalog Item and add item to the Receipt');
   await app.press('CONTINUE');
   await expect(field(app, 'Customer Number')).toHaveValue(code);
-  await field(app, 'Customer Number').fill('Q-1');
-  await field(app, 'Item Description').fill('Quince paste');
-  await field(app, 'UOM').fill('CS');
-  await field(app, 'Price').fill('14');
+  await enter(field(app, 'Customer Number'), 'Q-1');
+  await enter(field(app, 'Item Description'), 'Quince paste');
+  await enter(field(app, 'UOM'), 'CS');
+  await enter(field(app, 'Price'), '14');
   await app.press('ADD ITEM');
 }
 
@@ -63,7 +64,7 @@ for (const form of ['phone', 'tablet'] as const) {
     expect(saves.map(({ itemsChanged }) => itemsChanged[0]?.receivedQuantity)).toEqual([3]);
 
     // What is left of a shown price means what it meant before.
-    await field(app, 'Whole milk, cs, price').fill('1180');
+    await enter(field(app, 'Whole milk, cs, price'), '1180');
     await app.page.keyboard.press('Enter');
     await expect(field(app, 'Whole milk, cs, price')).toHaveValue('$1,180.00');
     await field(app, 'Whole milk, cs, price').focus();
@@ -73,7 +74,7 @@ for (const form of ['phone', 'tablet'] as const) {
 
     // The lines that are read after a price leave the next field alone.
     const lines = await holdBack(app, '**/receipt-products?*');
-    await field(app, 'Whole milk, cs, price').fill('19x.5.');
+    await enter(field(app, 'Whole milk, cs, price'), '19x.5.');
     await field(app, 'Whole milk, ea, price').click();
     await app.page.keyboard.type('4.');
     await lines.asked;
@@ -86,7 +87,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Celsius (°C)');
     await expect(field(app, 'Whole milk, ea, price')).toHaveValue('$4.75');
     await expect(loader(app)).toHaveCount(0);
-    await field(app, 'Whole milk, temperature').pressSequentially('-25');
+    await enter(field(app, 'Whole milk, temperature'), '-25');
     await expect(app.text('(-20°C - 100°C)').first()).toBeVisible();
 
     if (form === 'phone') await app.press('Whole milk, more');
@@ -99,8 +100,8 @@ for (const form of ['phone', 'tablet'] as const) {
     await charges(app);
     await expect(field(app, 'Miscellaneous Name 3')).toHaveValue('Fuel');
     await expectUsable(app);
-    await field(app, 'Miscellaneous Name 2').pressSequentially('Dry ice ');
-    await field(app, 'Miscellaneous 2, amount').pressSequentially('2.5.a');
+    await enter(field(app, 'Miscellaneous Name 2'), 'Dry ice ');
+    await enter(field(app, 'Miscellaneous 2, amount'), '2.5.a');
     await app.press('Back');
 
     await continueReceipt(app, 'PO-TRUCK');
@@ -173,7 +174,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.press('Create Receipt');
     await pickDay(app, 'Order Date', new Date(Date.now() - 9 * 86_400_000).toISOString().slice(0, 10));
     await pickDay(app, 'Delivery Date', new Date(Date.now() - 86_400_000).toISOString().slice(0, 10));
-    await app.page.getByLabel('Delivery Notes').fill('Left at the door');
+    await enter(app.page.getByLabel('Delivery Notes'), 'Left at the door');
     await app.page.getByRole('button', { name: /^Select Account/ }).click();
     await app.page.getByRole('radio', { name: /^Greenline/ }).click();
     await app.press('Done');
@@ -190,10 +191,10 @@ for (const form of ['phone', 'tablet'] as const) {
     const cross = app.control('Close').first(); // a toast has one too
     await cross.evaluate((button: HTMLElement) => [button.click(), button.click()]);
     await app.press('Plus');
-    await search.fill('lemons');
+    await enter(search, 'lemons');
     await search.press('Enter');
-    await field(app, 'Lemons, ea').fill('2.5');
-    await search.fill('limes');
+    await enter(field(app, 'Lemons, ea'), '2.5');
+    await enter(search, 'limes');
     await search.press('Enter');
     await app.press('Limes, cs, plus');
     await app.press('Selected (2)');
@@ -236,7 +237,7 @@ test('a receipt is started once; a save that fails says so, stays, and arrives l
   const cases = app.page.getByRole('textbox', { name: /, cs$/ }).first();
   await app.network.route(saving, (route) => route.abort());
   const lost = app.page.waitForEvent('requestfailed', (request) => saving.test(request.url()));
-  await cases.pressSequentially('1234');
+  await enter(cases, '1234');
   await lost;
   await expect(app.text(wentWrong)).toBeVisible();
   await app.press('Back');
@@ -308,7 +309,7 @@ test("the tablet's list pages and filters, and an invoice becomes a receipt", as
   await app.press('FILTER');
   await expect(app.text('PO# PO-TRUCK')).toHaveCount(0);
   await app.press('Search');
-  await app.page.getByRole('searchbox').fill('PO-700');
+  await enter(app.page.getByRole('searchbox'), 'PO-700');
   await expect(app.text(/^PO# /)).toHaveText(['PO# PO-7003', 'PO# PO-7008']);
   await expect(listTabs(app)).toHaveText(['ALL (2)', 'IN PROGRESS (1)', 'NOT STARTED (1)']);
 
@@ -332,10 +333,7 @@ test('in French a comma is the point on every device, and the other price stays'
   await expect(prices.first()).toHaveValue(/^12,50\s\$$/);
 
   const saved = app.page.waitForRequest(saving);
-  await app.page
-    .getByRole('textbox', { name: /^Whole milk, [^,]+$/ })
-    .first()
-    .fill('1,5');
+  await enter(app.page.getByRole('textbox', { name: /^Whole milk, [^,]+$/ }).first(), '1,5');
   await expect(app.text(/: 18,75\s\$$/)).toBeVisible();
   expect((await saved).postDataJSON()).toMatchObject({ itemsChanged: [{ receivedQuantity: '1.5' }, {}] });
 });

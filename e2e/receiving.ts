@@ -1,4 +1,4 @@
-import { App, expect, field, Form, loader } from './app';
+import { App, enter, expect, field, Form, loader } from './app';
 
 // What the journeys through receiving share.
 
@@ -20,7 +20,7 @@ export async function continueReceipt(app: App, poNumber: string): Promise<void>
 export async function scan(app: App, code: string): Promise<void> {
   await app.press('Scan barcode');
   await app.control('Enter the barcode number').first().click();
-  await field(app, 'Barcode number').fill(code);
+  await enter(field(app, 'Barcode number'), code);
   await app.press('SEARCH');
 }
 
@@ -37,7 +37,7 @@ export const pressClose = (app: App) =>
 /** Opens the close dialog, and fills in what it needs. */
 export async function fillCloseDialog(app: App, { intoInventory = false } = {}): Promise<void> {
   await pressClose(app);
-  await field(app, 'Delivery notes').fill(' All cold ');
-  await field(app, 'Invoice Number').fill('INV-1');
+  await enter(field(app, 'Delivery notes'), ' All cold ');
+  await enter(field(app, 'Invoice Number'), 'INV-1');
   if (intoInventory) await app.press('Add Item(s) to inventory');
 }

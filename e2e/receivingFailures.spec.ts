@@ -1,4 +1,4 @@
-import { expect, fail, field, loader, test, wentWrong } from './app';
+import { enter, expect, fail, field, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { continueReceipt, openReceiving, receiptCall } from './receiving';
 
@@ -26,7 +26,7 @@ test('the list, the lines and the search for products survive bad replies', asyn
     address: '**/productList/paged?*',
     async open() {
       await app.press('Plus');
-      await app.page.getByRole('searchbox', { name: /^Search by Item/ }).pressSequentially('milk\n');
+      await enter(app.page.getByRole('searchbox', { name: /^Search by Item/ }), 'milk\n');
     },
     leave: () => app.control('Close').first().click(), // a toast has one too
     emptyText: 'No Items have been found',
@@ -56,7 +56,7 @@ test('a save that a guest network answered outlives the editor, and is sent befo
   await app.network.route(saving, (route) =>
     route.fulfill({ contentType: 'text/html', body: '<html>Welcome, guest</html>' }),
   );
-  await field(app, 'Whole milk, cs').fill('7');
+  await enter(field(app, 'Whole milk, cs'), '7');
   await app.press('Back');
   await expect(app.control(/PO-TRUCK$/)).toBeVisible();
 

@@ -1,6 +1,6 @@
 import { writeFileSync } from 'node:fs';
 
-import { App, expect, field, loader, loseAnswer, test, wentWrong } from './app';
+import { App, enter, expect, field, loader, loseAnswer, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { choose, files } from './photographs';
 import { actOnLine, continueReceipt, openReceiving, receiptCall } from './receiving';
@@ -21,12 +21,12 @@ test('a partial rejection outlasts a failure, and its photographs come back as t
   await app.press('Whole milk, cs, plus');
   await actOnLine(app, 'phone', 'Whole milk', 'Partially Reject Item');
   await expect(field(app, 'Received CS')).toHaveValue('5');
-  await field(app, 'Rejected CS').fill('6');
+  await enter(field(app, 'Rejected CS'), '6');
   await pickReason(app, 'Select Reason (CS)', 'Poor quality');
   await expect(field(app, 'Rejected CS')).toHaveCSS('border-top-color', 'rgb(226, 82, 65)');
   await expect(app.control('Reject')).toBeDisabled();
-  await field(app, 'Rejected CS').fill('2');
-  await field(app, 'Notes').fill('Leaking');
+  await enter(field(app, 'Rejected CS'), '2');
+  await enter(field(app, 'Notes'), 'Leaking');
 
   await app.press('Take Picture(s)');
   await expect(app.text('Access to Camera Needed')).toBeVisible();
@@ -79,7 +79,7 @@ test('on a tablet a visit to the camera keeps the entries, and ten photographs a
   await expect(photos(app)).toHaveCount(3);
   await app.press('Rejection Images, 1, remove');
   await app.press('Rejected CS, plus');
-  await field(app, 'Notes').fill('Two were torn');
+  await enter(field(app, 'Notes'), 'Two were torn');
 
   await choose(app, 'Take Picture(s)', []);
   await expect(app.control('Take Picture(s)')).toBeVisible();
@@ -139,7 +139,7 @@ test('a rejected delivery goes to the history with the ticked photograph', async
   await expect(app.text('PO# PO-READY')).toBeVisible();
   await expect(app.text('PO# PO-TRUCK')).toHaveCount(0);
   await app.open('Order History');
-  await app.page.getByRole('searchbox').fill('PO-TRUCK');
+  await enter(app.page.getByRole('searchbox'), 'PO-TRUCK');
   await app.press('PO# PO-TRUCK');
   await app.page.getByRole('button', { name: /^Details/ }).click();
   await app.press(/^Receipt Images, 1 /);

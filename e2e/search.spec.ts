@@ -1,4 +1,4 @@
-import { App, everyCall, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
+import { App, enter, everyCall, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { caseFields, productPages } from './guides';
 import { casesOf, uploads } from './inventory';
@@ -149,7 +149,7 @@ for (const form of ['phone', 'tablet'] as const) {
 
     await app.press('Back');
     await app.control('Enter the barcode number').first().click();
-    await field(app, 'Barcode number').fill(unknownCode);
+    await enter(field(app, 'Barcode number'), unknownCode);
     await app.press('SEARCH');
     await suggest();
     const searches = watchSearches(app);
@@ -275,7 +275,7 @@ test('offline, text, code and voice end in a removal, which an earlier upload do
   const prompt = app.page.getByRole('dialog', { name: 'No Results Found' });
   await expect(prompt.getByRole('button')).toHaveCount(1);
   await app.press('Close');
-  await field(app, 'Barcode number').fill(milkCode);
+  await enter(field(app, 'Barcode number'), milkCode);
   await app.press('SEARCH');
   await expect(field(app, 'Whole milk, CS')).toBeVisible();
   await app.press('Back');

@@ -1,5 +1,5 @@
 import type { ProductListRequest } from '../src/api/products';
-import { App, bodiesOf, expect, loader } from './app';
+import { App, bodiesOf, enter, expect, loader } from './app';
 import { openInventory } from './inventory';
 
 // What the journeys through the product search share.
@@ -14,7 +14,7 @@ export async function launch(app: App, way: 'Text Search' | 'Voice search' | 'Sc
 }
 
 export async function searchFor(app: App, text: string): Promise<void> {
-  await app.page.getByRole('searchbox').fill(text);
+  await enter(app.page.getByRole('searchbox'), text);
   await app.page.getByRole('searchbox').press('Enter');
 }
 

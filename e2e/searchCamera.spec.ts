@@ -1,4 +1,4 @@
-import { App, expect, field, goTo, test } from './app';
+import { App, enter, expect, field, goTo, test } from './app';
 import { cameraShowing } from './barcodeFilm';
 import { searchList } from './guides';
 import {
@@ -77,12 +77,12 @@ test('without the right the prompt only tells; the text search reads on after an
   await expect.poll(() => searches.length).toBeGreaterThan(before);
 
   await app.press('Enter the barcode number');
-  await field(app, 'Barcode number').fill('99404');
+  await enter(field(app, 'Barcode number'), '99404');
   await expect(invalid).toHaveCount(0);
   await app.press('SEARCH');
   await expect(invalid).toBeVisible();
   await expectUsable(app);
-  await field(app, 'Barcode number').fill('994040');
+  await enter(field(app, 'Barcode number'), '994040');
   await expect(invalid).toHaveCount(0);
 });
 

@@ -1,4 +1,4 @@
-import { App, expect, fail, field, loader, test, wentWrong } from './app';
+import { App, enter, expect, fail, field, loader, test, wentWrong } from './app';
 import { continueReceipt, fillCloseDialog, openReceiving, pressClose, receiptCall } from './receiving';
 
 // Two people with one receipt open, each on a device of their own.
@@ -23,10 +23,10 @@ for (const form of ['phone', 'tablet'] as const)
       await continueReceipt(device, 'PO-READY');
     }
 
-    await saved(app, () => field(app, 'Whole milk, cs').fill('9'));
+    await saved(app, () => enter(field(app, 'Whole milk, cs'), '9'));
     await saved(other, () => other.press('Whole milk, temperature, plus'));
     await expect(field(other, 'Whole milk, cs')).toHaveValue('9');
-    await field(other, 'Whole milk, ea, price').fill('4.5');
+    await enter(field(other, 'Whole milk, ea, price'), '4.5');
     await saved(other, () => other.page.keyboard.press('Tab'));
     await app.page.getByRole('button', { name: /^Sort By/ }).click();
     await app.press('Done');
@@ -34,9 +34,9 @@ for (const form of ['phone', 'tablet'] as const)
     await expect(field(app, 'Whole milk, cs')).toHaveValue('9');
 
     // What has changed before the press on the button has not been seen either.
-    await saved(app, () => field(app, 'Whole milk, cs').fill('7'));
+    await saved(app, () => enter(field(app, 'Whole milk, cs'), '7'));
     await app.page.getByRole('tab', { name: /^Additional Charges/ }).click();
-    await field(app, 'Tax, amount').fill('12.5');
+    await enter(field(app, 'Tax, amount'), '12.5');
     await app.page.waitForResponse(receiptCall('createUpdateAdditionalCharges'));
     await fillCloseDialog(other);
     await other.press('CLOSE RECEIPT');
@@ -50,7 +50,7 @@ for (const form of ['phone', 'tablet'] as const)
     // A line that is not received holds the close back.
     await pressClose(other);
     await app.page.getByRole('tab', { name: /^Items/ }).click();
-    await saved(app, () => field(app, 'Butter, unsalted, cs').fill('0'));
+    await saved(app, () => enter(field(app, 'Butter, unsalted, cs'), '0'));
     await other.press('CLOSE RECEIPT');
     await expect(other.text(new RegExp(`^${changed}\n.*Butter, unsalted: 0 CS`, 's'))).toBeVisible();
     await saved(other, () => other.press('Butter, unsalted, cs, plus'));
@@ -60,7 +60,7 @@ for (const form of ['phone', 'tablet'] as const)
     await expect(field(other, 'Delivery notes')).toHaveValue('All cold');
     await other.press('CLOSE RECEIPT');
     await expect(other.text(/^The order receipt has been closed/)).toBeVisible();
-    await field(app, 'Whole milk, cs').fill('8');
+    await enter(field(app, 'Whole milk, cs'), '8');
     await expect(app.text(/^The receipt had already been closed/)).toBeVisible();
     await context.close();
   });
@@ -69,11 +69,11 @@ test('what is typed right before the page loads again or closes arrives', async 
   await openReceiving(app, 'manager', 'phone');
   await continueReceipt(app, 'PO-TRUCK');
   await app.press(/^Additional Charges/);
-  await field(app, 'Tax, amount').fill('12.5');
+  await enter(field(app, 'Tax, amount'), '12.5');
   await app.start('phone');
   await app.open('Receiving');
   await continueReceipt(app, 'PO-TRUCK');
-  await field(app, 'Whole milk, cs').fill('7');
+  await enter(field(app, 'Whole milk, cs'), '7');
   await app.restart();
   await app.open('Receiving');
   await continueReceipt(app, 'PO-TRUCK');
@@ -86,7 +86,7 @@ test('a count that was refused is sent once more when a tablet leaves by its rai
   await openReceiving(app, 'manager', 'tablet');
   await continueReceipt(app, 'PO-TRUCK');
   await app.network.route(saving, fail);
-  await field(app, 'Whole milk, cs').fill('7');
+  await enter(field(app, 'Whole milk, cs'), '7');
   await expect(app.text(wentWrong)).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
   await app.network.unroute(saving);

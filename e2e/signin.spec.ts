@@ -1,4 +1,4 @@
-import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
+import { App, bodiesOf, enter, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -6,7 +6,7 @@ const codeField = (app: App) => app.page.getByLabel('Company Access Code');
 const signOnPage = (app: App) => app.page.frameLocator('iframe');
 
 async function enterCode(app: App, code: string): Promise<void> {
-  await codeField(app).fill(code);
+  await enter(codeField(app), code);
   await app.press('SUBMIT');
 }
 
@@ -142,7 +142,7 @@ for (const { step, address, says, close } of faults)
 
 test('without a connection every way in says so', async ({ app }) => {
   await app.start('phone');
-  await codeField(app).fill('harbour');
+  await enter(codeField(app), 'harbour');
   await app.network.setOffline(true);
   const refusal = app.text('No internet connection');
   await expect(async () => {

@@ -1,5 +1,17 @@
 import type { ClassificationReply, CountedRow } from '../src/api/inventory';
-import { App, choose, expect, expectFirst, fail, field, loader, rewrite, test, wentWrong } from './app';
+import {
+  App,
+  choose,
+  enter,
+  expect,
+  expectFirst,
+  fail,
+  field,
+  loader,
+  rewrite,
+  test,
+  wentWrong,
+} from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { downloads, uploads } from './inventory';
 import {
@@ -15,7 +27,7 @@ import {
 const topShelf = ['Walk-in cooler', 'Dairy', 'Top shelf'];
 
 async function name(app: App, label: string, text: string, button: string) {
-  await field(app, label).fill(text);
+  await enter(field(app, label), text);
   await app.press(button);
 }
 
@@ -97,7 +109,7 @@ test('chosen rows are moved, deleted and added from Unassigned, and an unsent co
 
   await keys(app, 'ADD NEW', 'Add Off-catalog item');
   const entries = { 'Customer Number': 'JAM-7', 'Item Description': 'Quince jam', UOM: 'CS', Price: '0.50' };
-  for (const [label, text] of Object.entries(entries)) await field(app, label).fill(text);
+  for (const [label, text] of Object.entries(entries)) await enter(field(app, label), text);
   await app.press('ADD ITEM');
   await expect(location(app, 'Terrace', '\\d/5 ')).toBeVisible();
 });
@@ -196,7 +208,7 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   // Somebody else has deleted the cream: the service's replies leave its count out.
   await rewrite<CountedRow[]>(app, uploads, (rows) => rows.filter((row) => row.caseInventoryCount !== 9));
   await openTabletInventory(app, 'counter', ...topShelf);
-  await field(app, 'Whipping cream 35%, CS').fill('9');
+  await enter(field(app, 'Whipping cream 35%, CS'), '9');
   await field(app, 'Whole milk, CS').click();
   await keys(app, '4', 'Done');
   await expect(location(app, 'Walk-in cooler', '96/662 Items counted, \\$12,464.26')).toBeVisible();
@@ -204,7 +216,7 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await app.doubleTap(mode, 150);
   await expect(app.control('ADD NEW')).toBeDisabled();
   await keys(app, 'Search', 'Text Search');
-  await app.page.getByRole('searchbox').fill('2000001000205');
+  await enter(app.page.getByRole('searchbox'), '2000001000205');
   await app.page.keyboard.press('Enter');
   await app.press('Whole milk, CS, plus');
 

@@ -1,6 +1,6 @@
 import type { InventoryProductPage } from '#/api/inventory';
 
-import { App, everyCall, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
+import { App, enter, everyCall, expect, expectFirst, fail, field, holdBack, loader, test } from './app';
 import { casesOf, downloads, orderReset, uploads } from './inventory';
 import { hears } from './speech';
 import {
@@ -28,7 +28,7 @@ test('counts reach level, pane and rings at once, go up together, and outlast a 
   await field(app, 'Whipping cream 35%, CS').click();
   await keys(app, '2', 'Prev');
   for (const text of ['1.2', '1.2.3', '1000000']) await focused(app).fill(text);
-  await field(app, 'Whole milk, CS').fill('5');
+  await enter(field(app, 'Whole milk, CS'), '5');
   await keys(app, '6', 'Delete');
   await expectTabs(app, 96, 2);
   await expect(location(app, 'Walk-in cooler', '96/662')).toBeVisible();
@@ -215,7 +215,7 @@ test('a search over several levels makes groups, counts in one of them, and lead
   await app.press('Done');
   await app.press('Scan barcode');
   await app.control('Enter the barcode number').first().click();
-  await field(app, 'Barcode number').fill('2000001000205');
+  await enter(field(app, 'Barcode number'), '2000001000205');
   await app.press('SEARCH');
   await app.press('Whole milk, CS, plus');
   await expect(location(app, 'Walk-in cooler', '95/662')).toBeVisible();
@@ -282,7 +282,7 @@ test('whoever may only look gets no fields, boxes or menus, in the grouped searc
   await expect(app.page.getByRole('button', { name: /, Hold and drag$/ })).toHaveCount(0);
   await app.page.getByRole('switch', { name: 'Remove Inventory' }).click();
   await keys(app, 'Search', 'Text Search');
-  await app.page.getByRole('searchbox').fill('2000001000205');
+  await enter(app.page.getByRole('searchbox'), '2000001000205');
   await app.page.keyboard.press('Enter');
   await expect(app.text('Whole milk').first()).toBeVisible();
   await expect(controls.or(app.control('REMOVE & FINISH'))).toHaveCount(0);

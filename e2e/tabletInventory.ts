@@ -1,4 +1,4 @@
-import { App, expect } from './app';
+import { App, enter, expect } from './app';
 import { reopenInventory } from './inventory';
 
 // What the journeys through the inventory on a tablet have in common.
@@ -40,5 +40,5 @@ export async function keys(app: App, ...names: string[]): Promise<void> {
 
 export async function searchItems(app: App, text: string): Promise<void> {
   await app.press('Search');
-  await app.page.getByRole('searchbox', { name: 'Search items' }).fill(text);
+  await enter(app.page.getByRole('searchbox', { name: 'Search items' }), text);
 }

@@ -1,4 +1,4 @@
-import { App, bodiesOf, expect, fail, Form, test, wentWrong } from './app';
+import { App, bodiesOf, enter, expect, fail, Form, test, wentWrong } from './app';
 
 const forms: readonly Form[] = ['phone', 'tablet'];
 
@@ -109,10 +109,10 @@ test('a long list comes after a failure, page by page, and a search finds what n
     await expect(unit(app, 'Northfield School Kitchen')).toBeInViewport({ timeout: 300 });
   }).toPass();
   await app.page.mouse.wheel(0, -200);
-  await app.page.getByRole('searchbox').fill('DH-130');
+  await enter(app.page.getByRole('searchbox'), 'DH-130');
   await expect(unit(app, 'Lakeside Dining Hall 6')).toBeVisible();
   await expect(unit(app, 'Dining Hall')).toHaveCount(1);
-  await app.page.getByRole('searchbox').fill('nowhere');
+  await enter(app.page.getByRole('searchbox'), 'nowhere');
   await expect(app.text('No units found')).toBeVisible();
 });
 

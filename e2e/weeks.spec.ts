@@ -3,7 +3,7 @@ import type { Route } from '@playwright/test';
 import type { FiscalWeek } from '#/api/inventory';
 
 import { fiscalWeeks } from '../service/model/fiscalWeeks';
-import { App, everyCall, expect, fail, field, holdBack, loader, rewrite, test } from './app';
+import { App, enter, everyCall, expect, fail, field, holdBack, loader, rewrite, test } from './app';
 import { card, casesOf, downloads, openInventory, orderReset, uploads } from './inventory';
 import { location, openTabletInventory } from './tabletInventory';
 
@@ -85,7 +85,7 @@ for (const { form, open, shelf } of [
     await open(app);
     const connect = await restartOffline(app);
     await shelf(app, 12).click();
-    await field(app, 'CAFÉ MOULU, CS').fill('20');
+    await enter(field(app, 'CAFÉ MOULU, CS'), '20');
 
     await rewrite(app, weeks, withPresentClosed);
     const download = await holdBack(app, downloads);
@@ -98,7 +98,7 @@ for (const { form, open, shelf } of [
 
     const [, , next] = fiscalWeeks();
     const upload = app.page.waitForRequest(`${uploads}fiscalInventoryId=${next?.fiscalInventoryId}*`);
-    await field(app, 'CAFÉ MOULU, CS').fill('3');
+    await enter(field(app, 'CAFÉ MOULU, CS'), '3');
     if (form === 'phone') await app.press('Back');
     expect(casesOf(await upload)).toEqual([3]);
   });

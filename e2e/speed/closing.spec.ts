@@ -1,4 +1,4 @@
-import { test } from '../app';
+import { enter, test } from '../app';
 import { continueReceipt, fillCloseDialog, openReceiving } from '../receiving';
 import { expectWithin, keyboardOf, slowDown, timesOfDigits, timesOfPresses } from './timing';
 
@@ -6,7 +6,7 @@ for (const form of ['phone', 'tablet'] as const)
   test(`a review of 60 products in three levels (${form})`, async ({ app }) => {
     await openReceiving(app, 'depot', form);
     if (form === 'tablet') await app.press('Search');
-    await app.page.getByRole('searchbox').fill('PO-BULK');
+    await enter(app.page.getByRole('searchbox'), 'PO-BULK');
     await continueReceipt(app, 'PO-BULK');
     await fillCloseDialog(app, { intoInventory: true });
     await app.press('CLOSE RECEIPT');

@@ -1,4 +1,4 @@
-import { expect, test } from '../app';
+import { enter, expect, test } from '../app';
 import { card } from '../inventory';
 import { expectWithin, keyboardOf, slowDown, timesOfDigits, timesOfPresses } from './timing';
 
@@ -14,7 +14,7 @@ test('among 20,000 rows and more than 1,000 hits, a plus, a digit and a searched
   await app.press('Search');
   const box = app.page.getByRole('searchbox');
   const counts = app.page.getByRole('textbox');
-  await box.fill('ed,');
+  await enter(box, 'ed,');
   await expect(counts.first()).toBeVisible();
 
   // Whole rows are read as the list scrolls. A card is lower than 300 points.
@@ -35,7 +35,7 @@ test('among 20,000 rows and more than 1,000 hits, a plus, a digit and a searched
   expectWithin(100, 'digit, inventory search', await timesOfDigits(app, keyboardOf(device)));
 
   // The timing takes digits only. They are searched for like letters: from the third on, each finds numbers anew.
-  await box.fill('');
+  await enter(box, '');
   const press = keyboardOf(device);
   const typeOrClear: typeof press = (key) => (key === 'Next' ? box.selectText() : press(key));
   expectWithin(100, 'letter, inventory search', await timesOfDigits(app, typeOrClear));

@@ -1,4 +1,4 @@
-import { test } from '../app';
+import { enter, test } from '../app';
 import { continueReceipt, openReceiving } from '../receiving';
 import { expectWithin, keyboardOf, slowDown, timesOfDigits, timesOfPresses } from './timing';
 
@@ -6,7 +6,7 @@ for (const form of ['phone', 'tablet'] as const)
   test(`a receipt of 300 lines (${form})`, async ({ app }) => {
     await openReceiving(app, 'depot', form);
     if (form === 'tablet') await app.press('Search');
-    await app.page.getByRole('searchbox').fill('PO-BULK');
+    await enter(app.page.getByRole('searchbox'), 'PO-BULK');
     await continueReceipt(app, 'PO-BULK');
     const device = await slowDown(app);
 

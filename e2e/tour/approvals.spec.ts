@@ -1,4 +1,4 @@
-import { expect, loader } from '../app';
+import { enter, expect, loader } from '../app';
 import { card } from '../approvals';
 import { tour } from './tour';
 
@@ -9,7 +9,7 @@ tour('Approvals', async ({ app, form, isTablet, text, containing, label, stop })
     new RegExp(`^${product}, ${containing(key).source}$`, 'i');
   async function search(words: string) {
     if (isTablet) await app.press(text('Search'));
-    await box.fill(words);
+    await enter(box, words);
     await box.press('Enter');
     await loaded();
   }

@@ -1,4 +1,4 @@
-import { expect, loader } from '../app';
+import { enter, expect, loader } from '../app';
 import { choose, files } from '../photographs';
 import { tour } from './tour';
 
@@ -43,8 +43,8 @@ tour('Rejecting and closing', async ({ app, form, isTablet, text, containing, la
 
   await app.press(text(isTablet ? 'markAsReceived' : 'closeReceipt'));
   await app.press(text('addItemsToInventory'));
-  await page.getByRole('textbox', { name: text('invoiceNumber') }).fill('INV-1');
-  await page.getByRole('textbox', { name: text('deliveryNotes') }).fill('All cold');
+  await enter(page.getByRole('textbox', { name: text('invoiceNumber') }), 'INV-1');
+  await enter(page.getByRole('textbox', { name: text('deliveryNotes') }), 'All cold');
   await stop('close dialog');
   await app.press(text('closeReceipt'));
   await stopAt('several locations', text('multipleItemsInLocReviewMsg'));

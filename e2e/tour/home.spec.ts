@@ -1,4 +1,4 @@
-import { expect, loader } from '../app';
+import { enter, expect, loader } from '../app';
 import { tour } from './tour';
 
 tour('the home', async ({ app, form, isTablet, text, label, stop }) => {
@@ -32,7 +32,7 @@ tour('the home', async ({ app, form, isTablet, text, label, stop }) => {
 
 tour('the prompts after a sign-in', async ({ app, form, text, stop }) => {
   await app.signIn('reviewer', form);
-  await app.page.getByRole('textbox', { name: /e-?mail|courriel/i }).fill('reza@example.org');
+  await enter(app.page.getByRole('textbox', { name: /e-?mail|courriel/i }), 'reza@example.org');
   await stop('contact details');
   await app.press(text('update'));
   const warning = app.page.getByRole('dialog', { name: text('emailAddressUpdate') });

@@ -1,4 +1,4 @@
-import { expect, field, loader } from '../app';
+import { enter, expect, field, loader } from '../app';
 import { searchFor } from '../search';
 import { Tour, tour } from './tour';
 
@@ -15,19 +15,19 @@ tour(
     const milk = 'Whole milk, CS';
     await openHome(round, 'counter');
     await app.press(text('Search'));
-    await app.page.getByRole('searchbox').fill('butter, unsalted');
+    await enter(app.page.getByRole('searchbox'), 'butter, unsalted');
     await expect(app.control('Bakery')).toBeVisible();
     await stop('hits');
 
-    await app.page.getByRole('searchbox').fill('2000001000205');
-    await field(app, milk).fill('3');
+    await enter(app.page.getByRole('searchbox'), '2000001000205');
+    await enter(field(app, milk), '3');
     await app.press(`Whole milk, ${label('more')}`);
     await app.press(text('MoveItem'));
     await app.press(`Walk-in cooler, ${label('expand')}`);
     await app.press(`Dairy, ${label('expand')}`);
     await stop('targets');
     await app.press('Terrace');
-    await field(app, milk).fill('3');
+    await enter(field(app, milk), '3');
     await stop('quantities');
     await app.press(text('MoveItem'));
     await expect(app.control(text('Yes'))).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, loader } from '../app';
+import { enter, expect, loader } from '../app';
 import { listCard } from '../lists';
 import { tour } from './tour';
 
@@ -61,7 +61,7 @@ tour('shopping lists', async ({ app, form, isTablet, text, label, stop }) => {
 
   await app.press('Whole milk');
   await press('addToShoppingList');
-  await dialog.getByRole('textbox').first().fill('2');
+  await enter(dialog.getByRole('textbox').first(), '2');
   await look('default quantities');
   await press('SELECTSHOPPINGLIST');
   await expect(dialog.getByRole('checkbox').first()).toBeChecked();

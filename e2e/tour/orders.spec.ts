@@ -1,4 +1,4 @@
-import { expect, loader } from '../app';
+import { enter, expect, loader } from '../app';
 import { Tour, tour } from './tour';
 
 /** Steps that work in every language. */
@@ -16,7 +16,7 @@ function steps({ app, text, label, isTablet, stop }: Tour) {
     async open(poNumber: string) {
       await loaded();
       if (!(await box.isVisible())) await app.press(text('Search'));
-      await box.fill(poNumber);
+      await enter(box, poNumber);
       await box.press('Enter');
       await app.press(new RegExp(` ${poNumber}$`));
       await expect(details).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, loader } from '../app';
+import { enter, expect, loader } from '../app';
 import { Tour, tour } from './tour';
 
 /** Steps that work in every language. */
@@ -19,7 +19,7 @@ function steps({ app, form, text, label }: Tour) {
     async scan(code: string) {
       await app.press(label('scanBarcode'));
       await app.control(text('BarcodeEnterMessage')).first().click();
-      await app.page.getByRole('dialog').getByRole('textbox').fill(code);
+      await enter(app.page.getByRole('dialog').getByRole('textbox'), code);
       await app.page
         .getByRole('dialog')
         .getByRole('button', { name: text('Search') })
@@ -62,7 +62,7 @@ tour('Receiving', async (visit) => {
   await close();
 
   if (!isTablet) await app.press(text('Search'));
-  await app.page.getByRole('searchbox').pressSequentially('chicken\n');
+  await enter(app.page.getByRole('searchbox'), 'chicken\n');
   const notes = app.control(/^Chicken breast, cs, .*notes/i);
   await expect(notes).toBeVisible();
   await stop('search');
@@ -98,7 +98,7 @@ tour('Adding to a receipt', async (visit) => {
   const box = app.page.getByRole('searchbox', { name: text('SearchByProductNameCatalog') });
   await expect(box).toBeVisible();
   await stop('before a search');
-  await box.fill('sauce');
+  await enter(box, 'sauce');
   await box.press('Enter');
   await app
     .control(/, plus$/)

@@ -1,4 +1,4 @@
-import { expect } from '../app';
+import { enter, expect } from '../app';
 import { milkCode, searchFor, unknownCode } from '../search';
 import { hears } from '../speech';
 import { tour } from './tour';
@@ -13,8 +13,8 @@ tour('Search', async ({ app, form, isTablet, text, label, stop }) => {
     await expect(results).toBeVisible();
     await app.press(label('back'));
   }
-  async function enter(code: string) {
-    await app.page.getByRole('textbox', { name: text('BarcodeNumber') }).fill(code);
+  async function lookUp(code: string) {
+    await enter(app.page.getByRole('textbox', { name: text('BarcodeNumber') }), code);
     await app.press(text('Search'));
   }
   await hears(app, 'green tea, alder', 'zzz');
@@ -38,11 +38,11 @@ tour('Search', async ({ app, form, isTablet, text, label, stop }) => {
 
   await launch(label('scanBarcode'));
   await app.control(text('BarcodeEnterMessage')).first().click();
-  await enter(milkCode);
+  await lookUp(milkCode);
   await comeBackFromResults();
   await app.press(text('BarcodeRecentSearches'));
   await stop('typed code');
-  await enter(unknownCode);
+  await lookUp(unknownCode);
   await expect(app.text(text('pleaseAssignBarcode'))).toBeVisible();
   await stop('unknown code');
   await app.press(label('close'));

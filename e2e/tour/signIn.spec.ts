@@ -1,10 +1,10 @@
 import { demoPassword } from '../../service/demo';
-import { expect } from '../app';
+import { enter, expect } from '../app';
 import { tour, Tour } from './tour';
 
 async function logIn({ app, text }: Tour, username: string): Promise<void> {
-  await app.page.getByLabel(text('Username')).fill(username);
-  await app.page.getByLabel(text('Password')).fill(demoPassword);
+  await enter(app.page.getByLabel(text('Username')), username);
+  await enter(app.page.getByLabel(text('Password')), demoPassword);
   await app.press(text('LOGIN'));
 }
 
@@ -13,7 +13,7 @@ tour('signing in', async (visit) => {
   // Before a sign-in the app speaks the language of the last one.
   await app.network.addInitScript((edition) => localStorage.setItem('selectedLanguage', edition), language);
   await app.start(form);
-  await app.page.getByLabel(text('CompanyAccessCode')).fill('harbour');
+  await enter(app.page.getByLabel(text('CompanyAccessCode')), 'harbour');
   await stop('access code');
   await app.press(text('SUBMIT'));
   await expect(app.page.frameLocator('iframe').getByRole('link').first()).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, field } from '../app';
+import { enter, expect, field } from '../app';
 import { keys, openPath, openTabletInventory, searchItems } from '../tabletInventory';
 import { tour } from './tour';
 
@@ -38,7 +38,7 @@ tour(
 
     await app.page.getByRole('switch').click();
     await keys(app, 'Search', 'Text Search');
-    await app.page.getByRole('searchbox').fill('sea salt, fine');
+    await enter(app.page.getByRole('searchbox'), 'sea salt, fine');
     await app.page.keyboard.press('Enter');
     await expect(app.control('REMOVE & FINISH')).toBeVisible();
     await stop('removal');
