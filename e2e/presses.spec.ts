@@ -344,20 +344,28 @@ test('a touch in the middle of a temperature opens its scales', async ({ app }) 
   await expect(scale).toHaveAttribute('aria-expanded', 'true');
 });
 
-test('a touch of the cart counts, though its total arrives below the finger', async ({ app }) => {
-  await openGuide(app, 'phone', ['Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood']);
-  const total = await holdBack(app, '**/cartsummaryinfo?*');
-  await app.page
-    .getByRole('button', { name: /, CS, plus$/ })
-    .first()
-    .click();
-  await total.asked;
-  await touch(app, await centreOf(cartButton(app)), async () => {
-    total.letGo();
-    await expect(cartButton(app)).toHaveAccessibleName(/, 1 item$/);
+async function clickSlowly(app: App, { x, y }: { x: number; y: number }, meanwhile: () => Promise<unknown>) {
+  await app.page.mouse.move(x, y);
+  await app.page.mouse.down();
+  await meanwhile();
+  await app.page.mouse.up();
+}
+
+for (const [word, press] of Object.entries({ touch, click: clickSlowly }))
+  test(`a ${word} of the cart counts, though its total arrives meanwhile`, async ({ app }) => {
+    await openGuide(app, 'phone', ['Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood']);
+    const total = await holdBack(app, '**/cartsummaryinfo?*');
+    await app.page
+      .getByRole('button', { name: /, CS, plus$/ })
+      .first()
+      .click();
+    await total.asked;
+    await press(app, await centreOf(cartButton(app)), async () => {
+      total.letGo();
+      await expect(cartButton(app)).toHaveAccessibleName(/, 1 item$/);
+    });
+    await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
   });
-  await expect(app.control('DELETE ALL ITEMS')).toBeVisible();
-});
 
 test('an order that is put into the cart leaves the others free, and a second tap leaves it there', async ({
   app,

@@ -17,7 +17,10 @@ type IconButtonProps = {
   name: string;
   onPress?: () => void;
   disabled?: boolean;
-  /** A small mark at the upper right: something is new or chosen. */
+  /**
+   * A small mark at the upper right: something is new or chosen. False where it may still come: the picture then stays
+   * when it does, as a browser drops a click when what the mouse came down on has gone.
+   */
   dot?: boolean;
   /** Null keeps the picture's own colours. Use null in long lists: in the browser each tint is a filter. */
   color?: string | null;
@@ -64,13 +67,13 @@ export function IconButton(props: IconButtonProps) {
       {...(besideField && leavesFocus)}
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
-      {dot ? (
+      {dot === undefined ? (
+        icon
+      ) : (
         <View>
           {icon}
-          <View style={styles.dot} />
+          {dot && <View style={styles.dot} />}
         </View>
-      ) : (
-        icon
       )}
       {children}
     </Pressable>
