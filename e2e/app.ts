@@ -78,8 +78,13 @@ export class App {
     return others.reduce((all, one) => all.or(one), first!);
   }
 
-  press(name: string | RegExp): Promise<void> {
-    return this.control(name).click();
+  /**
+   * As long as a person's where a field has the focus: the press takes it away, and what then moves must not lose it.
+   * Everywhere it would make the whole run an eighth longer.
+   */
+  async press(name: string | RegExp): Promise<void> {
+    const isTyping = (await this.page.locator('input:focus, textarea:focus').count()) > 0;
+    await this.control(name).click({ delay: isTyping ? 120 : 0 });
   }
 
   /** The second press comes before the first one has changed the screen. */
