@@ -137,7 +137,7 @@ test('what is received adds to a count that was still on the device', async ({ a
   const levels = ['Walk-in cooler', 'Dairy', 'Top shelf'];
   await openInventory(app, 'manager');
   await openLevels(app, ...levels);
-  await field(app, 'Whole milk, CS').fill('5');
+  await enter(field(app, 'Whole milk, CS'), '5');
   await app.page.waitForTimeout(1000); // it is stored within half a second
   await app.restart();
 
@@ -145,7 +145,7 @@ test('what is received adds to a count that was still on the device', async ({ a
   await continueReceipt(app, 'PO-SIMPLE');
   await expect(field(app, 'Whole milk, cs')).toHaveValue('2');
   await pressClose(app);
-  await field(app, 'Delivery notes').fill('All cold');
+  await enter(field(app, 'Delivery notes'), 'All cold');
   await app.press(intoInventory);
   await app.press('CLOSE RECEIPT');
   await expect(app.text(closed)).toBeVisible();

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 
-import { App, expect, fail, field, Form, goTo, holdBack, rewrite, test } from './app';
+import { App, enter, expect, fail, field, Form, goTo, holdBack, rewrite, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
 
@@ -227,7 +227,7 @@ test("the browser's Back leaves neither the app nor a screen", async ({ app }) =
   await app.start('phone');
   await app.press('Login With Username');
   const username = field(app, 'Username');
-  await username.fill('manager');
+  await enter(username, 'manager');
   for (let times = 0; times < 2; times++) await app.page.goBack();
   await expect(username).toHaveValue('manager');
   await app.page.reload();
