@@ -33,6 +33,7 @@ for (const form of ['phone', 'tablet'] as const) {
     await scrollUntil(app, () => requests.length > 0);
     await late.asked;
     await app.network.route('**/order-invoice?page=1*', fail, { times: 1 });
+    await app.page.mouse.wheel(0, -100); // the search box comes back
     await search(app, 'Eastport');
     late.letGo();
     await scrollUntil(app, () => requests.length > 2);
