@@ -28,9 +28,13 @@ export async function fetchWithTimeout(
   throw new Error('The request timed out');
 }
 
+/** Safari drops what a page that closes or reloads has just sent, unless it is marked. All marked bodies may have 64 kB. */
+const isLastEdit = ({ body }: RequestInit) =>
+  os === 'web' && document.visibilityState === 'hidden' && typeof body === 'string' && body.length < 10_000;
+
 async function receive(url: string, init: RequestInit): Promise<Received> {
   // A browser would keep what the user has seen, and renewed tokens, on its disk, also after the sign-out.
-  const answer = await fetch(url, { ...init, cache: 'no-store' });
+  const answer = await fetch(url, { ...init, cache: 'no-store', keepalive: isLastEdit(init) });
   const isJson = answer.headers.get('Content-Type')?.includes('application/json') ?? false;
   return { status: answer.status, isJson, text: await answer.text() };
 }
