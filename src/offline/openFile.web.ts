@@ -20,12 +20,13 @@ class RestartableWorker extends EventTarget {
    * An isolated page gives the address of a blob, which is revoked as soon as the constructor returns. Any other gives
    * the script's own, from which the script finds its engine.
    */
-  constructor(address: string) {
+  constructor(address: string | URL) {
     super();
     globalThis.Worker = BrowserWorker;
-    this.script = address.startsWith('blob:')
-      ? fetch(address).then(async (answer) => URL.createObjectURL(await answer.blob()))
-      : Promise.resolve(address);
+    const script = String(address);
+    this.script = script.startsWith('blob:')
+      ? fetch(script).then(async (answer) => URL.createObjectURL(await answer.blob()))
+      : Promise.resolve(script);
   }
 
   postMessage(message: unknown) {
