@@ -154,6 +154,20 @@ test('what is received adds to a count that was still on the device', async ({ a
   await expect(field(app, 'Whole milk, CS')).toHaveValue('7');
 });
 
+test('a second tab, which has no inventory, closes a delivery without a wait', async ({ app }) => {
+  await app.signIn('manager', 'tablet');
+  app.page = await app.network.newPage();
+  await app.start('tablet');
+  await app.open('Receiving');
+  await continueReceipt(app, 'PO-SIMPLE');
+  await pressClose(app);
+  await enter(field(app, 'Delivery notes'), 'All cold');
+  await app.press(intoInventory);
+  await app.press('CLOSE RECEIPT');
+  await expect(app.text(closed)).toBeVisible();
+  await expect(app.page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('a line that the search hides keeps the dialog shut; lines and receipts are deleted', async ({
   app,
 }) => {

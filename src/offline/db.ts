@@ -123,6 +123,10 @@ function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): 
 const bound = (values: readonly Value[]) => values as SQLiteBindValue[];
 
 let opening: Promise<SQLiteDatabase> | null = null;
+let hasOpened = false;
+
+/** For work that can do without it: in a browser's second tab it opens only when the first one is closed. */
+export const isOpen = () => hasOpened;
 
 function connection(): Promise<SQLiteDatabase> {
   explainWait();
@@ -144,6 +148,7 @@ async function open(): Promise<SQLiteDatabase> {
   // Applies to a new file only: in a browser every page written is costly.
   if (os === 'web') await database.execAsync('PRAGMA page_size = 32768');
   else await makeDurable(database);
+  hasOpened = true;
   return database;
 }
 
