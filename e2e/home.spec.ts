@@ -57,11 +57,16 @@ test('an entry asks the service for nothing twice', async ({ app }) => {
   app.network.on('request', (request) => {
     if (request.url().includes('/api/')) asked.push(`${request.method()} ${request.url()}`);
   });
+  const isQuiet = async () => {
+    const before = asked.length;
+    await app.page.waitForTimeout(500);
+    return asked.length === before;
+  };
   for (const enter of [() => app.signIn('regional', 'phone'), () => app.restart()]) {
     asked = [];
     await enter();
     await expect(headings(app)).toHaveCount(6);
-    await app.page.waitForLoadState('networkidle');
+    await expect.poll(isQuiet).toBe(true);
     expect(asked).toEqual([...new Set(asked)]);
   }
 });
