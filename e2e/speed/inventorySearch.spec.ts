@@ -35,6 +35,7 @@ test('among 20,000 rows and more than 1,000 hits, a plus, a digit and a searched
   expectWithin(100, 'digit, inventory search', await timesOfDigits(app, keyboardOf(device)));
 
   // The timing takes digits only. They are searched for like letters: from the third on, each finds numbers anew.
+  await app.page.mouse.wheel(0, -100); // the search box comes back
   await enter(box, '');
   const press = keyboardOf(device);
   const typeOrClear: typeof press = (key) => (key === 'Next' ? box.selectText() : press(key));
