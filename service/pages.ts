@@ -15,7 +15,7 @@ export function pages(app: App, root: string) {
 }
 
 function onFound(_file: string, c: Context) {
-  // The first two isolate the page. The inventory's database opens in both kinds of page, as Safari isolates none.
+  // The first two isolate the page, but not in Safari, which doesn't know `credentialless`. The app runs either way.
   c.header('Cross-Origin-Embedder-Policy', 'credentialless');
   c.header('Cross-Origin-Opener-Policy', 'same-origin');
   c.header('Cache-Control', hashed.test(c.req.path) ? 'public, max-age=31536000, immutable' : 'no-cache');
