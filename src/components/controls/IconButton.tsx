@@ -2,9 +2,9 @@ import { ReactNode } from 'react';
 import { Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
+import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { colors, normalize } from '#/foundation/theme';
 
-import { leavesFocus } from '../quantities/fieldFocus';
 import { DecorativeImage } from './DecorativeImage';
 import { PlainPicture } from './PlainPicture';
 

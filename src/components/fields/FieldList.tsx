@@ -2,11 +2,11 @@ import { Ref, RefObject, useEffect, useImperativeHandle, useLayoutEffect, useRef
 import { FlatList, FlatListProps, StyleSheet, ViewToken } from 'react-native';
 
 import { atom, useAtom, useStableCallback } from '#/foundation/atom';
+import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import type { TouchedView } from '#/foundation/touch';
 
 import { FieldScrollProps, useFieldScrolling } from './FieldScrollView';
 import { listensToTaps } from '../layers/TapCover';
-import { leavesFocus } from '../quantities/fieldFocus';
 import type { KeypadRows } from '../quantities/inputFocusRegistry';
 import { useKeypadRows } from '../quantities/Keypad';
 

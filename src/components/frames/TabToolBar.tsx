@@ -2,13 +2,13 @@ import { ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
+import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { colors, normalize, textBold, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
 import { DecorativeImage } from '../controls/DecorativeImage';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
-import { leavesFocus } from '../quantities/fieldFocus';
 import { PopOver } from '../layers/PopOver';
 import { Mic, Scan, SearchInput, SearchPicture, SearchProps, useSearch } from '../search/SearchField';
 import { ColumnItem, ShowAndHideCol } from './ShowAndHideCol';

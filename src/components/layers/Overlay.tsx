@@ -16,10 +16,10 @@ import { KeyboardAvoidingView, Pressable, StyleProp, StyleSheet, View, ViewStyle
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 
 import { os } from '#/foundation/device';
+import { isTyping } from '#/foundation/platform/fieldFocus';
 import { watchesTouches } from '#/foundation/platform/touches';
 import { colors } from '#/foundation/theme';
 
-import { isTyping } from '../quantities/fieldFocus';
 import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
 import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';

@@ -2,10 +2,10 @@ import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'reac
 import { StyleSheet, View } from 'react-native';
 
 import { atom, useAtom } from '#/foundation/atom';
+import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { isAt, lastTap, Tap, tapCover, TouchedView } from '#/foundation/touch';
 
 import { navigation } from '../navigation';
-import { leavesFocus } from '../quantities/fieldFocus';
 
 /** In ms; the second tap of a double tap comes up to 350 ms after the first. */
 const doubleTapTime = 400;

@@ -22,10 +22,10 @@ import {
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useAtom } from '#/foundation/atom';
+import { leavesFocus, placeCaret, selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
-import { leavesFocus, placeCaret, selectsAll, selectText } from './fieldFocus';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { inputFocusRegistry, KeypadKey, KeypadRows, Position } from './inputFocusRegistry';
 

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import type { FiscalWeek } from '#/api/inventory';
 import { useTapCover } from '#/components/layers/TapCover';
-import { leavesFocus } from '#/components/quantities/fieldFocus';
 import { useSearchText } from '#/components/search/useSearchText';
+import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { colors, widthScale } from '#/foundation/theme';
 import type { ProductRow } from '#/offline/schema';
 import { getFiscalLabel } from '#/offline/weekLabel';

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, Text, TextInput, TextInputProps, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
-import { selectsAll, selectText } from '#/components/quantities/fieldFocus';
 import { isTablet, os } from '#/foundation/device';
+import { selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { typedNumber } from '#/foundation/quantity';
 import { colors, normalize, textBold, textRegular } from '#/foundation/theme';
 import { useRights } from '#/session/rights';

@@ -1,6 +1,6 @@
 import { Keyboard, TextInput, TextInputProps, ViewProps } from 'react-native';
 
-import { os } from '#/foundation/device';
+import { os } from '../device';
 
 /** Selects the whole text when a field gets the focus. */
 export const selectsAll: TextInputProps = { selectTextOnFocus: true };
