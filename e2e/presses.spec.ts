@@ -310,6 +310,38 @@ test('a press that takes the focus from a field does its work', async ({ app }) 
   await saveForLater('Liquid egg whites'); // the emptied line leaves above it
 });
 
+test('what is typed after plus or minus replaces the number', async ({ app }) => {
+  await openGuide(app, 'tablet', ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
+  const cheddar = field(app, 'Cheddar, aged, CS');
+  const pressBehind = async () => {
+    const { width, height } = (await cheddar.boundingBox())!;
+    await cheddar.click({ position: { x: width * 0.8, y: height / 2 } });
+  };
+  // Each leaves a 1, so that the first digit is no change.
+  for (const [before, step] of [
+    ['0', 'Cheddar, aged, CS, plus'],
+    ['2', 'Cheddar, aged, CS, minus'],
+    ['1', 'Brie, CS, plus'],
+  ] as const)
+    for (const isPressedAgain of [false, true]) {
+      await field(app, 'Brie, CS').click();
+      await cheddar.click();
+      await app.page.keyboard.type(before);
+      await app.press(step);
+      if (isPressedAgain) await pressBehind();
+      await app.page.keyboard.type('12');
+      await expect(cheddar).toHaveValue('12');
+    }
+  await pressBehind(); // this number was typed
+  await app.page.keyboard.type('5');
+  await expect(cheddar).toHaveValue('125');
+
+  await app.press('Cheddar, aged, CS, minus');
+  await pressBehind();
+  await app.press('7');
+  await expect(cheddar).toHaveValue('7');
+});
+
 /** Unlike a mouse, a finger leaves the app time to render between its release and its click. */
 async function touch(app: App, { x, y }: { x: number; y: number }, meanwhile?: () => Promise<unknown>) {
   const finger = await app.network.newCDPSession(app.page);

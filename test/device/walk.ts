@@ -111,14 +111,18 @@ export class Device {
     this.toasts.splice(0, this.toasts.indexOf(found) + 1);
   }
 
-  /** Taps a field; on a tablet that brings the keypad, whose keys can be pressed. */
+  /** Taps a field; on a tablet that brings the keypad, whose keys can be pressed. A second tap places the caret. */
   async focus(name: Name): Promise<Instance> {
     const field = await this.find(`field ${name}`, () =>
       screen
         .queryAllByLabelText(name)
         .filter((node) => nameOf(node) === 'TextInput' && node.props.editable !== false),
     );
-    if (field === this.focused) return field;
+    if (field === this.focused) {
+      const end = field.props.value?.length ?? 0;
+      fireEvent(field, 'selectionChange', { nativeEvent: { selection: { start: end, end } } });
+      return field;
+    }
     if (this.focused && screen.UNSAFE_root.findAll((node) => node === this.focused).length > 0)
       fireEvent(this.focused, 'blur');
     this.focused = field;

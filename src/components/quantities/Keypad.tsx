@@ -22,7 +22,7 @@ import {
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useAtom } from '#/foundation/atom';
-import { leavesFocus, placeCaret, selectsAll, selectText } from '#/foundation/platform/fieldFocus';
+import { leavesFocus, select, selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
@@ -65,6 +65,11 @@ type CustomTextInputProps = {
   styles?: StyleProp<TextStyle>;
 };
 
+/** After plus or minus, the whole number stays selected until a key replaces it. Otherwise the digits would join it. */
+function selectStepped(field: TextInput | null, text: string) {
+  if (inputFocusRegistry.isStepped.get() && field?.isFocused()) select(field, 0, text.length);
+}
+
 /** A number field. With a position inside a `KeyboardBottomView`, it does not open the system keyboard. */
 export function CustomTextInput({ value, position, editable = true, ...props }: CustomTextInputProps) {
   const id = useId();
@@ -75,6 +80,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const caret = useRef<number | null>(null);
 
   function type(typed: string) {
+    inputFocusRegistry.isStepped.set(false);
     caret.current = null;
     text.current = props.onChangeTextValue(typed);
   }
@@ -82,16 +88,21 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     type(typed);
     const at = Math.max(0, text.current.length - behindCaret);
     caret.current = at;
-    placeCaret(input.current, at);
+    select(input.current, at);
     return at;
   });
 
   // A text that is set from code puts the caret at the end.
   useLayoutEffect(() => {
     text.current = value;
-    if (caret.current !== null) placeCaret(input.current, caret.current);
+    if (caret.current !== null) select(input.current, caret.current);
     caret.current = null;
+    selectStepped(input.current, value);
   }, [value]);
+  useEffect(
+    () => inputFocusRegistry.isStepped.subscribe(() => selectStepped(input.current, text.current)),
+    [],
+  );
 
   // Before the paint, as a field can be pressed in the very frame that shows it.
   const [row, column] = position ?? [-1, -1];
@@ -128,7 +139,11 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         inputFocusRegistry.leave(id);
         props.onBlurItem?.();
       }}
-      onSelectionChange={({ nativeEvent }) => inputFocusRegistry.moveCaret(id, nativeEvent.selection)}
+      onKeyPress={() => inputFocusRegistry.isStepped.set(false)} // the same digit again is no change
+      onSelectionChange={({ nativeEvent: { selection } }) => {
+        inputFocusRegistry.moveCaret(id, selection);
+        if (selection.start === selection.end) selectStepped(input.current, text.current);
+      }}
       onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(id, hasKeypad)}
       blurOnSubmit={!position}
       returnKeyType={position ? 'next' : 'done'}
@@ -141,7 +156,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       spellCheck={false}
       autoCapitalize="none"
       autoComplete="off"
-      {...selectsAll}
+      {...selectsAll(inputFocusRegistry.isStepped.get)}
     />
   );
 }

@@ -8,7 +8,7 @@ import { colors, normalize, textBold, textSize } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
-import type { Position } from './inputFocusRegistry';
+import { inputFocusRegistry, Position } from './inputFocusRegistry';
 import { CustomTextInput, KeypadContext } from './Keypad';
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 
@@ -117,7 +117,10 @@ const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButt
     size={14}
     color={null}
     disabled={disabled}
-    onPress={() => onPress(action)}
+    onPress={() => {
+      inputFocusRegistry.isStepped.set(true);
+      onPress(action);
+    }}
     besideField={useContext(KeypadContext)} // the closing keypad would put another row below the next press
     style={looks[look].button}
   />

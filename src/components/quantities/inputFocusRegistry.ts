@@ -42,6 +42,7 @@ export function createInputFocusRegistry() {
   const arrivals = new Set<() => void>();
   const focused = atom<string | null>(null);
   const index = atom(-1);
+  const isStepped = atom(false);
   let caret = { start: 0, end: 0 };
   let moves = 0;
   let movingFrom: string | null = null;
@@ -140,7 +141,8 @@ export function createInputFocusRegistry() {
     if (movingFrom !== null) return void pressedAhead.push(() => press(key));
     const element = elements.get(focused.get() ?? '');
     if (!element) return;
-    const typed = edited(element.text(), caret, key);
+    const text = element.text();
+    const typed = edited(text, isStepped.get() ? { start: 0, end: text.length } : caret, key);
     if (!typed) return;
     const at = element.type(typed.text, typed.behindCaret);
     caret = { start: at, end: at };
@@ -151,6 +153,8 @@ export function createInputFocusRegistry() {
     focused,
     /** The focused field's index, as `findIndex` returns it. */
     index,
+    /** Plus or minus has been pressed, also another line's: the next key replaces the whole number. */
+    isStepped,
     findIndex,
     elementOf: (id: string | null) => (id === null ? undefined : elements.get(id)),
 
@@ -174,6 +178,7 @@ export function createInputFocusRegistry() {
     reveal: ({ screen, position }: From) => lists.get(screen)?.reveal(position[0]),
 
     enter(id: string) {
+      isStepped.set(false);
       const element = elements.get(id);
       if (!element) return;
       entries += 1;

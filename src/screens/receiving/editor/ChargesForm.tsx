@@ -75,7 +75,7 @@ export function ChargesForm({ receipt }: { receipt: Receipt }) {
             )}
             <TextInput
               {...inChain(`${row.key} amount`)}
-              {...selectsAll}
+              {...selectsAll()}
               aria-label={`${title}, ${translate('amount').toLowerCase()}`}
               placeholder={`${translate('addAmount')} (${symbol})`}
               value={row.amount}
