@@ -1,6 +1,8 @@
+import type { CheckoutValidation } from '#/api/checkout';
 import { today } from '#/foundation/day';
 
-import { bodiesOf, enter, expect, fail, field, holdBack, loader, test, wentWrong } from './app';
+import { products } from '../service/model/catalog';
+import { bodiesOf, enter, expect, fail, field, holdBack, loader, rewrite, test, wentWrong } from './app';
 import {
   act,
   beforeOrder,
@@ -133,6 +135,37 @@ for (const [form, timezoneId] of [
       await expect(app.control('Order Approvals, 13')).toBeVisible(); // one more
     });
   });
+
+test('a note that is begun while another is saved is ordered as a whole', async ({ app }) => {
+  const orders = bodiesOf(app, /submitOrder/);
+  const notes = bodiesOf<{ productId: number; itemNotes: string }>(app, /itemNote/);
+  const needsNote = {
+    orderValidationResultType: 'ITEM_NOTES_VALIDATION_FOR_CATCH_WEIGHT_ITEM',
+    problemProductIds: [products.lamb.id],
+    resolvable: true,
+  };
+  await rewrite<CheckoutValidation>(app, '**/validateCheckoutCard?*', (reply) =>
+    notes.some(({ productId }) => productId === products.lamb.id)
+      ? reply
+      : { ...reply, errorCount: 1, orderValidationResults: [...reply.orderValidationResults!, needsNote] },
+  );
+  await openCart(app, 'phone', [['brisket', 1], ['lamb', 1]]); // prettier-ignore
+  await checkOut(app);
+  await swipe(app);
+  const boxes = field(app, 'ITEM NOTES');
+  await expect(boxes.last()).toBeFocused();
+
+  const first = await holdBack(app, /itemNote/);
+  await enter(boxes.first(), 'About 40 lb');
+  await enter(boxes.last(), 'Two racks');
+  first.letGo();
+  await app.page.waitForTimeout(500); // for thought; the order would be gone by now
+  expect(orders).toEqual([]);
+  await app.page.keyboard.type(' a case');
+  await app.page.keyboard.press('Enter');
+  await expect(app.text(thanks)).toBeVisible();
+  expect(notes.map(({ itemNotes }) => itemNotes)).toEqual(['About 40 lb', 'Two racks a case']);
+});
 
 test('a refused order can be sent again, and one whose answer was lost is not', async ({ app }) => {
   const orders = bodiesOf(app, /submitOrder/);

@@ -278,6 +278,23 @@ test('a number that is typed while a note is saved is ordered as a whole, once i
   expect(service.orders).toEqual(['12 thin']);
 });
 
+test.each([
+  { name: 'after', pause: 10_000 },
+  { name: 'under', pause: 50 },
+])(
+  "a note whose box keeps the focus at a key goes as a whole, once it is left $name the key's loader",
+  async ({ pause }) => {
+    corrections.typeNote(product, 'Two');
+    enter(2);
+    await wait(pause);
+    expect(service.orders).toEqual([]);
+    corrections.typeNote(product, 'Two racks');
+    corrections.leaveNote(product);
+    await wait();
+    expect(service.orders).toEqual(['2 Two racks']);
+  },
+);
+
 test('Back orders nothing, although the note before it has settled the last problem', async () => {
   corrections.typeNote(product, 'thin');
   corrections.leaveNote(product);
@@ -286,6 +303,13 @@ test('Back orders nothing, although the note before it has settled the last prob
   void goBack();
   await wait();
   expect([service.cases, service.note, service.orders]).toEqual([2, 'thin', []]);
+});
+
+test('Back takes a note along whose box keeps the focus', async () => {
+  corrections.typeNote(product, 'thin');
+  void goBack();
+  await wait();
+  expect([isInFront, service.note, service.orders]).toEqual([false, 'thin', []]);
 });
 
 test('what is typed after a Back that has failed goes out with the next one', async () => {
@@ -337,6 +361,7 @@ test.each([
 test('a note that could not be saved stops the order, and goes with the next swipe', async () => {
   service.loses = ['itemNote'];
   corrections.typeNote(product, 'thin');
+  corrections.leaveNote(product);
   enter(2);
   await wait();
   expect(service.orders).toEqual([]);

@@ -2,8 +2,10 @@ import type { CartItemNote } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
 import { toastFailure } from '#/api/toastFailure';
 import { atom } from '#/foundation/atom';
+import { os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
+import { isTyping } from '#/foundation/platform/fieldFocus';
 import { queue } from '#/foundation/queue';
 import { released } from '#/foundation/touch';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
@@ -31,8 +33,11 @@ export type Corrections = ReturnType<typeof createCorrections>;
  * validate, and place the order if the answer is clean. Chains run one after another.
  */
 export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Host) {
-  /** By product: entered, and not yet accepted by the service. */
+  /** By product: entered, and not yet accepted by the service. A saved note stays, for its box to show. */
   const drafts = atom<ReadonlyMap<number, Draft>>(new Map());
+  const saved = new WeakSet<CartItemNote>();
+  /** The product whose note is being written. It is sent once its box is left, or with a swipe or Back. */
+  let writing: number | null = null;
   const reason = atom<Reason>({ approvedReason: null, approvalReason: '' });
   const isLoading = atom(false);
   const inTurn = queue();
@@ -48,8 +53,11 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   const draftOf = (productId: number) => drafts.get().get(productId);
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...draftOf(productId), ...draft }));
-  const unsent = () =>
-    [...drafts.get()].find(([, { quantities, note }]) => quantities || note?.itemNotes?.trim());
+  const unsent = (except = writing) =>
+    [...drafts.get()].find(
+      ([productId, { quantities, note }]) =>
+        quantities || (productId !== except && note?.itemNotes?.trim() && !saved.has(note)),
+    );
 
   /** In a browser a press on Back or plus begins with a blur, which must not start what the press shall prevent. */
   async function showLoader(): Promise<void> {
@@ -73,8 +81,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         setDraft(productId, { quantities: undefined, ...(!isLeft && { note: undefined }) });
       } else if (note) {
         sent = await visit.saveNote(sessionId, { ...note, itemNotes: note.itemNotes?.trim() ?? null });
-        if (sent === 'accepted' && draftOf(productId)?.note === note)
-          setDraft(productId, { note: undefined });
+        if (sent === 'accepted') saved.add(note);
       }
       if (sent !== 'accepted') return sent;
     }
@@ -93,6 +100,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       verdict = await sendDrafts(isForNote);
       if (verdict === null) return;
       if (verdict !== 'accepted') break;
+      if (isForNote && isTyping()) return; // a loader would swallow letters; leaving that field goes on from here
       await showLoader();
       if (hasLeft()) return;
       if (visit.cardOf(sessionId)?.orderData.products.length === 0) return host.onEmptyCard();
@@ -103,9 +111,12 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
     if (!host.isInFront()) return;
     if (verdict === 'clean') {
+      if (unsent(null)) return; // somebody still writes a note
       if (!isLeaving && (await whenOnline(submit)())) visit.showThanks(sessionId);
       return;
     }
+    // The note stays in its box, and what was entered after it is still sent.
+    if (verdict === 'failed' && isForNote) return toastCause();
     if (verdict !== 'problems') stops += 1;
     if (verdict === 'changed') visit.validateFail(sessionId);
     tellOf(verdict);
@@ -121,8 +132,10 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   function tellOfFailure() {
     for (const productId of drafts.get().keys()) setDraft(productId, { quantities: undefined });
-    toast.error(translate(isOnline() ? 'somethingWentWrong' : 'offlineMessage'));
+    toastCause();
   }
+
+  const toastCause = () => toast.error(translate(isOnline() ? 'somethingWentWrong' : 'offlineMessage'));
 
   async function submit(wait?: Promise<void>) {
     const ending = await visit.placeOrder(sessionId, reasonSent(reason.get()), wait);
@@ -184,14 +197,16 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     },
 
     /**
-     * Before the screen is left: sends the typed quantities. False when that has failed, which the user has been told, or
-     * has closed the screen.
+     * Before the screen is left: sends what was typed, and waits for quantities. False when these have failed, which the
+     * user has been told, or have closed the screen.
      */
     async flush(): Promise<boolean> {
+      writing = null;
+      const sending = inTurn(sendDrafts);
       if (![...drafts.get().values()].some(({ quantities }) => quantities)) return true;
       const stopsBefore = stops;
       isLeaving = true;
-      const sent = await inTurn(sendDrafts);
+      const sent = await sending;
       isLeaving = false;
       isLoading.set(false);
       if (stops !== stopsBefore) return false;
@@ -210,18 +225,25 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         itemNotes,
         sessionId: noteResultOf(product)?.sessionId ?? sessionId,
       };
-      if (state() === 'ready') setDraft(productId, { note });
+      if (state() !== 'ready') return;
+      writing = productId;
+      setDraft(productId, { note });
     },
 
     leaveNote({ productId }: ErrorProduct) {
-      if (!isLocked() && draftOf(productId)?.note?.itemNotes?.trim()) void startChain(true);
+      const isByLoader = isLoading.get() && os === 'web'; // there it takes the focus, and gives it back
+      if (state() !== 'ready' || hasLeft() || isByLoader) return;
+      if (writing === productId) writing = null;
+      const isOutdated = !visit.cardOf(sessionId)?.isAnswerCurrent;
+      if (isOutdated || draftOf(productId)?.note?.itemNotes?.trim()) void startChain(true);
     },
 
     /** Submits only on an answer that the user has seen and that nothing has outdated. Otherwise it validates first. */
     swipe: whenOnline(async () => {
       const card = visit.cardOf(sessionId);
-      const isSeen = card?.isAnswerCurrent && chains === 0 && !unsent();
       if (!visit.hold(sessionId)) return;
+      writing = null;
+      const isSeen = card?.isAnswerCurrent && chains === 0 && !unsent();
       if (isSeen) await submit(pause(SWIPE_WAIT).then(() => isLoading.set(true)));
       else {
         isLoading.set(true);
