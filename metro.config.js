@@ -1,13 +1,16 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
+const { expo } = require('./app.json');
+
 const config = getDefaultConfig(__dirname);
 
 // SQLite in the browser is a WebAssembly file.
 config.resolver.assetExts.push('wasm');
 
-// Settings are written into the compiled modules, which the cache would otherwise give out with their former values.
+// Settings and the version are written into the compiled modules, which the cache would otherwise give out with their
+// former values.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
-config.cacheVersion = JSON.stringify(settings.sort());
+config.cacheVersion = JSON.stringify([settings.sort(), expo.version]);
 
 // A device has no page whose address it could use: without the setting, the app would be offline for good.
 const { getTransformOptions } = config.transformer;

@@ -1,5 +1,6 @@
 import type { Route } from '@playwright/test';
 
+import { expo } from '../app.json';
 import { App, enter, expect, fail, field, Form, goTo, holdBack, rewrite, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
@@ -220,6 +221,13 @@ test('an optional upgrade can be put off', async ({ app }) => {
   await requireVersion(app, '9.0.0|false');
   await app.restart();
   await app.press('No, Thanks');
+  await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+});
+
+test('the version that app.json names is let in where the service requires it', async ({ app }) => {
+  await app.signIn('manager', 'phone');
+  await requireVersion(app, `${expo.version}|true`);
+  await app.restart();
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
 });
 
