@@ -231,6 +231,19 @@ test('the version that app.json names is let in where the service requires it', 
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
 });
 
+for (const form of forms)
+  test(`a sign-in on a page from before a new version leads into that one (${form})`, async ({ app }) => {
+    await app.start(form);
+    await app.press('Login With Username');
+    await replaceVersion(app);
+    const newPage = app.page.waitForRequest('**/_expo/new/**');
+    await app.logIn('manager');
+    await newPage;
+    await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+    await app.open('Catalog');
+    await expect(app.page.getByRole('heading', { name: 'Catalog' })).toBeVisible();
+  });
+
 test("the browser's Back leaves neither the app nor a screen", async ({ app }) => {
   await app.start('phone');
   await app.press('Login With Username');
@@ -288,6 +301,22 @@ async function expireToken(app: App, path: string): Promise<() => number> {
 
 const requireVersion = (app: App, value: string) =>
   app.network.route('**/getByName?*zr.app.version*', (route) => route.fulfill({ json: { value } }));
+
+/**
+ * The server gives out a new version: the same one, its first scripts under other names. Until that is opened, the page
+ * comes in place of all other code, as from most servers.
+ */
+async function replaceVersion(app: App): Promise<void> {
+  const page = await (await app.page.request.get(app.address)).text();
+  const answer = { contentType: 'text/html', body: page.replaceAll('/_expo/', '/_expo/new/') };
+  let isOpen = false;
+  await app.network.route(`${app.address}/`, (route) => route.fulfill(answer));
+  await app.network.route('**/_expo/**', (route) => {
+    const address = route.request().url();
+    isOpen ||= address.includes('/new/');
+    return isOpen ? route.continue({ url: address.replace('/new/', '/') }) : route.fulfill(answer);
+  });
+}
 
 /** The names of the secrets that the browser keeps. */
 const storedTokens = (app: App) =>

@@ -46,5 +46,8 @@ function Awaiting() {
 export async function loadRemainingScreens(): Promise<void> {
   // A picture that failed to load stays blank. Code that fails to load is reported, and the error shows when its screen
   // is opened.
-  await Promise.allSettled([loadPictures(), loadScreens(), loadCamera(), loadDecoder(), loadRecognizer()]);
+  // Otherwise the first announcement after a new version would load the page anew under whoever is typing.
+  const announcementText = import('#/components/controls/HtmlBody');
+  const others = [loadPictures(), loadCamera(), loadDecoder(), loadRecognizer()];
+  await Promise.allSettled([loadScreens(), announcementText, ...others]);
 }
