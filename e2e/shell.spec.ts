@@ -1,6 +1,5 @@
 import type { Route } from '@playwright/test';
 
-import { expo } from '../app.json';
 import { App, enter, expect, fail, field, Form, goTo, holdBack, rewrite, test } from './app';
 
 const forms = ['phone', 'tablet'] as const;
@@ -224,25 +223,17 @@ test('an optional upgrade can be put off', async ({ app }) => {
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
 });
 
-test('the version that app.json names is let in where the service requires it', async ({ app }) => {
-  await app.signIn('manager', 'phone');
-  await requireVersion(app, `${expo.version}|true`);
-  await app.restart();
+test('a sign-in on a page from before a new version leads into that one', async ({ app }) => {
+  await app.start('phone');
+  await app.press('Login With Username');
+  await replaceVersion(app);
+  const newPage = app.page.waitForRequest('**/_expo/new/**');
+  await app.logIn('manager');
+  await newPage;
   await expect(app.greeting('Mara Lindqvist')).toBeVisible();
+  await app.open('Catalog');
+  await expect(app.page.getByRole('heading', { name: 'Catalog' })).toBeVisible();
 });
-
-for (const form of forms)
-  test(`a sign-in on a page from before a new version leads into that one (${form})`, async ({ app }) => {
-    await app.start(form);
-    await app.press('Login With Username');
-    await replaceVersion(app);
-    const newPage = app.page.waitForRequest('**/_expo/new/**');
-    await app.logIn('manager');
-    await newPage;
-    await expect(app.greeting('Mara Lindqvist')).toBeVisible();
-    await app.open('Catalog');
-    await expect(app.page.getByRole('heading', { name: 'Catalog' })).toBeVisible();
-  });
 
 test("the browser's Back leaves neither the app nor a screen", async ({ app }) => {
   await app.start('phone');

@@ -46,8 +46,12 @@ function Awaiting() {
 export async function loadRemainingScreens(): Promise<void> {
   // A picture that failed to load stays blank. Code that fails to load is reported, and the error shows when its screen
   // is opened.
-  // Otherwise the first announcement after a new version would load the page anew under whoever is typing.
-  const announcementText = import('#/components/controls/HtmlBody');
-  const others = [loadPictures(), loadCamera(), loadDecoder(), loadRecognizer()];
-  await Promise.allSettled([loadScreens(), announcementText, ...others]);
+  await Promise.allSettled([
+    loadPictures(),
+    loadScreens(),
+    import('#/components/controls/HtmlBody'), // missing later, after a new version, it would load the page anew in mid-work
+    loadCamera(),
+    loadDecoder(),
+    loadRecognizer(),
+  ]);
 }
