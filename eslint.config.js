@@ -19,25 +19,11 @@ const rooms = [
   'foundation',
 ];
 
-const order = rooms.slice(1).map((room, index) => {
-  const above = rooms.slice(0, index + 1);
-  return {
-    files: [`src/${room}/**/*.{ts,tsx}`],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              group: above.flatMap((other) => [`#/${other}`, `#/${other}/**`, `**/../${other}/**`]),
-              message: `src/${room} imports only from the rooms below it: ${rooms.slice(index + 2).join(', ') || 'none'}.`,
-            },
-          ],
-        },
-      ],
-    },
-  };
-});
+const order = rooms.slice(1).map((room, index) => ({
+  target: `./src/${room}`,
+  from: rooms.slice(0, index + 1).map((above) => `./src/${above}`),
+  message: `src/${room} imports only from the rooms below it: ${rooms.slice(index + 2).join(', ') || 'none'}.`,
+}));
 
 // Where a disk ignores case, as on most Macs, `./ProductList` finds a `productList.ts` beside it.
 const modules = fs
@@ -73,7 +59,6 @@ module.exports = defineConfig([
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
     },
   },
-  ...order,
   {
     files: ['{src,service}/**/*.{ts,tsx}'],
     rules: {
@@ -82,7 +67,11 @@ module.exports = defineConfig([
         'error',
         {
           basePath: __dirname,
-          zones: [...features, { target: './src', from: './gallery', message: 'The app knows no gallery.' }],
+          zones: [
+            ...order,
+            ...features,
+            { target: './src', from: './gallery', message: 'The app knows no gallery.' },
+          ],
         },
       ],
     },

@@ -1,6 +1,7 @@
 import * as fc from 'fast-check';
 
 import type { FiscalWeek } from '#/api/inventory';
+// eslint-disable-next-line import/no-restricted-paths -- the user changes the week as the session does it
 import { keepWeek } from '#/session/fiscalWeek';
 import { saveNewAccounts } from '#/store/dashboardActions';
 import { fiscalWeekOf } from '#/store/read';
