@@ -11,14 +11,14 @@ for (const form of ['phone', 'tablet'] as const) {
   test(`every tab shows its own lines and figures (${form})`, async ({ app }) => {
     await openHistory(app, form);
     await openOrder(app, 'PO-SPLIT');
-    await expect(selectedTab(app)).toHaveText('Invoice # INV-4004');
+    await expect(selectedTab(app)).toHaveText('Invoice # INV-SPLIT-3');
     await expect(counters(app)).toHaveAccessibleName('Rolled oats, CS');
     await expect(counters(app)).not.toBeEditable();
     await expectPane(app, form, 'Total Cost Invoiced:$22.15');
 
-    await app.press('Invoice # INV-4002');
+    await app.press('Invoice # INV-SPLIT-1');
     await expect(app.text('Invoiced Qty: 6 CS and 0 EA')).toBeVisible();
-    await expectPane(app, form, 'Invoice #:INV-4002', 'Cases Ordered/Invoiced:9/6');
+    await expectPane(app, form, 'Invoice #:INV-SPLIT-1', 'Cases Ordered/Invoiced:9/6');
     await app.press('Confirmation');
     await expect(app.text('Qty Confirmed: 6 CS and 0 EA')).toBeVisible();
     await app.press('Order');

@@ -1,3 +1,5 @@
+import type { OrderHistoryPage } from '#/api/orders';
+
 import { App, expect, fail, holdBack, loader, test } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
 import { cards, cart, failure, openHistory, openOrder, pages, search } from './orders';
@@ -29,7 +31,10 @@ for (const form of ['phone', 'tablet'] as const) {
     await openHistory(app, form);
     await expectUsable(app);
     const requests = asked(app);
-    const late = await holdBack(app, '**/order-invoice?page=1*');
+    const late = await holdBack<OrderHistoryPage>(app, '**/order-invoice?page=1*', (page) => {
+      page.content!.at(-1)!.poNumber = 'PO-OLDEST';
+      return page;
+    });
     await scrollUntil(app, () => requests.length > 0);
     await late.asked;
     await app.network.route('**/order-invoice?page=1*', fail, { times: 1 });
@@ -41,7 +46,7 @@ for (const form of ['phone', 'tablet'] as const) {
 
     const first = cards(app).first(); // always rendered
     await scrollUntil(app, async () => (await first.boundingBox())!.y > 0, -1000);
-    await scrollUntil(app, () => app.control('PO# PO-HG-01-218').isVisible()); // the oldest
+    await scrollUntil(app, () => app.control('PO# PO-OLDEST').isVisible());
     expect(requests).toEqual(['1', '0 Eastport', '1 Eastport', '1 Eastport']);
   });
 

@@ -6,7 +6,7 @@ import { cartButton, openCart } from './cart';
 import { openGuide } from './guides';
 import { openInventory, openLevels } from './inventory';
 import { openList } from './lists';
-import { cards, openHistory, search } from './orders';
+import { openHistory, search } from './orders';
 import { continueReceipt, openReceiving, receiptCall } from './receiving';
 import { location, openHome, openTabletInventory } from './tabletInventory';
 
@@ -416,8 +416,10 @@ test('an order that is put into the cart leaves the others free, and a second ta
   await app.page.waitForTimeout(500);
   await expect(app.control('PO# PO-SHORT, Remove From Cart')).toBeVisible();
 
-  const opened = tapOnceGone(app, 'PO# PO-HG-01-220, Reorder', await centreOf(cards(app).first()));
-  await app.press('PO# PO-HG-01-220, Reorder');
+  const next = 'PO# PO-INVOICED, Reorder';
+  await app.control(next).scrollIntoViewIfNeeded();
+  const opened = tapOnceGone(app, next, await centreOf(app.control('PO# PO-SPLIT')));
+  await app.press(next);
   await opened;
   await expect(app.control('Back')).toBeVisible();
 });

@@ -129,7 +129,8 @@ function openOrders(site: Site): void {
       { code: 'GST', amount: 2 + index },
       { code: 'PST', amount: 1.25 },
     ];
-    addInvoice(site, { order, lines: [line], taxes, allowances: index });
+    const number = `INV-SPLIT-${index + 1}`;
+    addInvoice(site, { order, number, lines: [line], taxes, allowances: index });
   });
 
   place(site, 'PO-GONE', 2.7, [
