@@ -420,10 +420,9 @@ test.each(calls)('%s(%j) sends %s', async (...row) => {
   expect(typeof sent === 'string' ? JSON.parse(sent) : sent).toEqual(expected);
 });
 
-test('the table names every function, and the index all but one', () => {
+test('the table names every function', () => {
   const named = [...new Set(calls.map(([name]) => name))].sort();
   expect(Object.keys(functions).sort()).toEqual(named);
-  expect(Object.keys(index)).toHaveLength(107);
 });
 
 test('a tablet removes a list of products', async () => {

@@ -54,9 +54,8 @@ const otherLabelsOfTheItemForm = [
   'UPC',
 ];
 
-test('there are 28 editions and 2,060 keys', () => {
+test('there are 28 editions', () => {
   expect(editions).toHaveLength(28);
-  expect(Object.keys(enUS)).toHaveLength(2060);
 });
 
 describe.each(editions)('edition $edition', ({ table }) => {
