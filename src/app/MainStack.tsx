@@ -76,7 +76,7 @@ const screens: Record<RouteName, ComponentType> = {
   BarcodeScanAndEnter: lazyScreen('BarcodeScanAndEnter'),
   QuantityReview: lazyScreen('QuantityReview'),
 
-  // The app opens none of these, but `SwitchUnit`, `BarcodeScanAndEnter`, `AreaPlaceSearch` and the filters of the lists.
+  // Instead of these the app opens `SwitchUnit`, `BarcodeScanAndEnter`, `AreaPlaceSearch` and the filters of the lists.
   UnitSwitch: lazyScreen('SwitchUnit'),
   Scanner: lazyScreen('ScannerScreen'),
   InvnetoryGlobalSearch: lazyScreen('InventorySearch'),

@@ -1,29 +1,16 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { OrderDetailSummary } from '#/api/orders';
-import { StringConstant } from '#/foundation/codes';
 import { colors, FONT_FAMILY, normalize, textSize } from '#/foundation/theme';
 
 type OrderStatus = Pick<OrderDetailSummary, 'orderStatusId' | 'orderStatusName'>;
 
 const badges = {
-  [StringConstant.proceessing]: {
-    ids: [13, 15, 18, 19, 28],
-    backgroundColor: '#fef8e4',
-    textColor: '#A8480C',
-  },
-  [StringConstant.orderStatsName_Confirmed]: {
-    ids: [8, 11],
-    backgroundColor: '#ebf5ea',
-    textColor: '#305c28',
-  },
-  [StringConstant.orderStatsName_Invoice]: { ids: [10], backgroundColor: '#e3f2fd', textColor: '#0d47a1' },
-  [StringConstant.rejected]: { ids: [12, 17], backgroundColor: '#fcecee', textColor: '#a92d26' },
-  [StringConstant.grey]: {
-    ids: [7, 9, 16, 20, 21, 22, 25, 29],
-    backgroundColor: '#eceff1',
-    textColor: '#263238',
-  },
+  processing: { ids: [13, 15, 18, 19, 28], backgroundColor: '#fef8e4', textColor: '#A8480C' },
+  confirmed: { ids: [8, 11], backgroundColor: '#ebf5ea', textColor: '#305c28' },
+  invoiced: { ids: [10], backgroundColor: '#e3f2fd', textColor: '#0d47a1' },
+  rejected: { ids: [12, 17], backgroundColor: '#fcecee', textColor: '#a92d26' },
+  grey: { ids: [7, 9, 16, 20, 21, 22, 25, 29], backgroundColor: '#eceff1', textColor: '#263238' },
 };
 
 /** A status that is not given counts as sent; null, or an unknown one, has no colours. */
