@@ -97,6 +97,25 @@ describe('an upload tells what became of the counts', () => {
     expect(shownToast.get()).toBeNull();
   });
 
+  test('failed, and is tried again until it arrives, which puts off no newer count', async () => {
+    await count(1, 2);
+    void device.sync.flushCounts();
+    await idle();
+    await count(2, 5);
+    device.sync.scheduleUpload();
+    for (const seconds of [6, 90, 90]) {
+      expect(asked('upload')).toHaveLength(1);
+      asked('upload')[0]?.refuse();
+      await idle();
+      await device.wait(seconds);
+    }
+    expect(shownToast.get()).toBeNull();
+    await device.answerAll();
+    expect([atService(1), atService(2)]).toEqual([2, 5]);
+    await device.wait(90);
+    expect(device.service.held).toEqual([]);
+  });
+
   test('not failed after a minute, when a whole inventory goes up', async () => {
     await db.run(
       `INSERT INTO product_details (productId, classificationId, unitId, caseInventoryCount, unixTimeStamp)

@@ -41,6 +41,9 @@ export const isSettled = (flushed: FlushResult) =>
 /** So few of a reply's rows are confirmed at once, since a new count waits meanwhile. */
 const rowsInTransaction = 200;
 
+/** Until an upload that has failed is tried again. */
+const retryTime = 90 * seconds;
+
 /** How one request with counts has ended. */
 type Sending = 'news' | 'no news' | 'closed' | 'failed';
 
@@ -73,7 +76,10 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       if (isFirst) await reportOfflineCount(unitId);
       const outcomes: Sending[] = [];
       for (const counts of waiting) outcomes.push(await send(unitId, counts));
-      if (outcomes.includes('failed')) return endWithoutNotice('failed');
+      if (outcomes.includes('failed')) {
+        uploadIn(retryTime); // no connection was lost whose return would send them
+        return endWithoutNotice('failed');
+      }
       if (outcomes.includes('closed')) return endWithoutNotice('closed');
       // Counts entered during an upload are uploaded right after it: its caller waits for every count.
       await countsWritten();
@@ -221,19 +227,21 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return true;
   }
 
-  let cancelTimer = () => {};
+  /** One for each length, so that a failure puts off no upload of newer counts. */
+  const timers = new Map<number, () => void>();
 
-  /** The tablet's one timer: an upload once nothing has been counted for a while. */
-  function scheduleUpload() {
-    cancelTimer();
-    cancelTimer = after(6 * seconds, () => void flushCounts());
+  function uploadIn(time: number) {
+    timers.get(time)?.();
+    const cancel = after(time, () => void flushCounts());
+    timers.set(time, cancel);
   }
 
   return {
     flushCounts,
     unconfirmedRows,
-    scheduleUpload,
-    cancelUpload: () => cancelTimer(),
+    /** For tablets: an upload once nothing has been counted for a while. */
+    scheduleUpload: () => uploadIn(6 * seconds),
+    cancelUpload: () => timers.forEach((cancel) => cancel()),
   };
 }
 
