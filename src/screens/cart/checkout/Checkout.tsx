@@ -130,14 +130,21 @@ const styles = StyleSheet.create({
   card: { paddingHorizontal: isTablet ? 0 : 16, paddingTop: 20, paddingBottom: 32 },
   furtherCard: { borderTopWidth: 8, borderTopColor: colors.grayScale1 },
   form: { gap: 16 },
-  columns: { flexDirection: 'row' },
+  // Without room beside the form, as after a zoom in a browser, the goods come below it.
+  columns: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 24 },
   left: {
     width: widthScale(632),
     paddingHorizontal: widthScale(116),
     borderRightWidth: 1,
     borderRightColor: colors.borderGray,
   },
-  right: { flex: 1, maxHeight: heightScale(525), paddingHorizontal: widthScale(32) },
+  right: {
+    flex: 1,
+    minWidth: widthScale(280),
+    maxWidth: widthScale(632),
+    maxHeight: heightScale(525),
+    paddingHorizontal: widthScale(32),
+  },
   lines: { flexGrow: 0, flexShrink: 1 },
   total: { marginTop: 12, paddingTop: 14 },
   thanks: { width: widthScale(420), alignSelf: 'center' },

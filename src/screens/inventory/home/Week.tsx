@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { FiscalWeek } from '#/api/inventory';
 import { useConfirm } from '#/components/layers/Dialog';
@@ -38,7 +38,7 @@ export function Week({ session: { week, weeks, changeWeek } }: { session: Sessio
   }
 
   return (
-    <View ref={field} collapsable={false}>
+    <View ref={field} collapsable={false} style={styles.week}>
       <FiscalDateView
         fiscalDateValue={week && (isTablet ? getFiscalLabel : fiscalLines)(week)}
         fiscalDatesData={weeks}
@@ -61,3 +61,5 @@ export function Week({ session: { week, weeks, changeWeek } }: { session: Sessio
     </View>
   );
 }
+
+const styles = StyleSheet.create({ week: { maxWidth: '100%' } });
