@@ -45,7 +45,7 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
   const items = allowedHomes(may, accounts).filter((home) => home.onRail);
   return (
     <SafeAreaView style={[styles.rail, { backgroundColor: theme.primary }]} role="navigation">
-      <ScrollView contentContainerStyle={styles.items}>
+      <ScrollView contentContainerStyle={styles.items} showsVerticalScrollIndicator={false}>
         <View style={styles.logo}>
           <EnterpriseLogo size={normalize(56)} />
         </View>
