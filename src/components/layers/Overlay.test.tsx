@@ -38,3 +38,28 @@ test.each<{ moments: Moment[]; takes: number; givesBack: number }>([
   expect(leaveScreen).toHaveBeenCalledTimes(takes);
   expect(focus).toHaveBeenCalledTimes(givesBack);
 });
+
+test('after a loader and the dialog that it led to, the focus is back where it was before both', () => {
+  const focus = jest.fn();
+  jest.mocked(leaveScreen).mockReset().mockReturnValueOnce({ focus }).mockReturnValue(null);
+  const layers = (...shown: ('loader' | 'panel')[]) => (
+    <OverlayHost>
+      {shown.map((layer) => (
+        <Overlay key={layer} layer={layer}>
+          {null}
+        </Overlay>
+      ))}
+    </OverlayHost>
+  );
+  let screen: ReturnType<typeof create> | undefined;
+  act(() => {
+    screen = create(layers());
+  });
+  const show = (next: ReturnType<typeof layers>) => act(() => screen?.update(next));
+  show(layers('loader'));
+  show(layers('loader', 'panel'));
+  show(layers('panel'));
+  expect(focus).not.toHaveBeenCalled();
+  show(layers());
+  expect(focus).toHaveBeenCalledTimes(1);
+});

@@ -156,9 +156,10 @@ export function OverlayHost({ children }: PropsWithChildren) {
   const topId = top?.id;
 
   useEffect(() => {
-    // The innermost first: when several close at once, the focus ends where it was before the first of them opened.
-    const closed = [...openers].filter(([id]) => !entries.some((entry) => entry.id === id)).reverse();
-    for (const [id, { opener, inFront }] of closed) {
+    // The innermost first: when several close at once, the focus ends where it was before the first of them opened. A
+    // loader that has led to a dialog closes before it, and waits here: the focus comes back from both at once.
+    for (const [id, { opener, inFront }] of [...openers].reverse()) {
+      if (entries.some((entry) => entry.id === id)) break;
       if (inFront) opener?.focus();
       openers.delete(id);
     }
