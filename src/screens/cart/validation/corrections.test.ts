@@ -371,6 +371,15 @@ test('a note that could not be saved stops the order, and goes with the next swi
   expect(service.orders).toEqual(['2 thin']);
 });
 
+test('a saved note that is cleared is not ordered', async () => {
+  for (const text of ['meant for the lamb', '']) {
+    corrections.typeNote(product, text);
+    corrections.leaveNote(product);
+    await wait();
+  }
+  expect(service.note).toBeNull();
+});
+
 test.each([
   { name: 'an emptied card', cases: 0, verdict: {}, told: host.onEmptyCard },
   {

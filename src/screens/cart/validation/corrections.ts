@@ -26,6 +26,8 @@ type Host = {
 
 type Draft = { quantities?: CartQuantities; note?: CartItemNote };
 
+const textOf = ({ itemNotes }: CartItemNote) => itemNotes?.trim() ?? '';
+
 export type Corrections = ReturnType<typeof createCorrections>;
 
 /**
@@ -35,7 +37,8 @@ export type Corrections = ReturnType<typeof createCorrections>;
 export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Host) {
   /** By product: entered, and not yet accepted by the service. A saved note stays, for its box to show. */
   const drafts = atom<ReadonlyMap<number, Draft>>(new Map());
-  const saved = new WeakSet<CartItemNote>();
+  /** By product: the note that the service holds. */
+  const saved = new Map<number, string>();
   /** The product whose note is being written. It is sent once its box is left, or with a swipe or Back. */
   let writing: number | null = null;
   const reason = atom<Reason>({ approvedReason: null, approvalReason: '' });
@@ -56,7 +59,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   const unsent = (except = writing) =>
     [...drafts.get()].find(
       ([productId, { quantities, note }]) =>
-        quantities || (productId !== except && note?.itemNotes?.trim() && !saved.has(note)),
+        quantities || (productId !== except && note && textOf(note) !== (saved.get(productId) ?? '')),
     );
 
   /** In a browser a press on Back or plus begins with a blur, which must not start what the press shall prevent. */
@@ -80,8 +83,9 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         const isLeft = visit.cardOf(sessionId)?.orderData.products.some((one) => one.productId === productId);
         setDraft(productId, { quantities: undefined, ...(!isLeft && { note: undefined }) });
       } else if (note) {
-        sent = await visit.saveNote(sessionId, { ...note, itemNotes: note.itemNotes?.trim() ?? null });
-        if (sent === 'accepted') saved.add(note);
+        const text = textOf(note);
+        sent = await visit.saveNote(sessionId, { ...note, itemNotes: text || null });
+        if (sent === 'accepted') saved.set(productId, text);
       }
       if (sent !== 'accepted') return sent;
     }
@@ -234,8 +238,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       const isByLoader = isLoading.get() && os === 'web'; // there it takes the focus, and gives it back
       if (state() !== 'ready' || hasLeft() || isByLoader) return;
       if (writing === productId) writing = null;
-      const isOutdated = !visit.cardOf(sessionId)?.isAnswerCurrent;
-      if (isOutdated || draftOf(productId)?.note?.itemNotes?.trim()) void startChain(true);
+      if (unsent() || !visit.cardOf(sessionId)?.isAnswerCurrent) void startChain(true);
     },
 
     /** Submits only on an answer that the user has seen and that nothing has outdated. Otherwise it validates first. */
