@@ -167,6 +167,21 @@ test('a note that is begun while another is saved is ordered as a whole', async 
   expect(notes.map(({ itemNotes }) => itemNotes)).toEqual(['About 40 lb', 'Two racks a case']);
 });
 
+test('what is typed right after a quantity is ordered as a whole', async ({ app }) => {
+  const updates = bodiesOf(app, /updateCheckoutItem/);
+  const notes = bodiesOf(app, /itemNote/);
+  await openCart(app, 'phone', [['brisket', 3]]);
+  await checkOut(app);
+  await swipe(app);
+  await expect(field(app, 'ITEM NOTES')).toBeFocused();
+  await enter(field(app, 'Beef brisket, CS'), '2');
+  await field(app, 'ITEM NOTES').click();
+  await app.page.keyboard.type('About 40 lb', { delay: 50 });
+  await app.page.keyboard.press('Enter');
+  await expect(app.text(thanks)).toBeVisible();
+  expect([...updates, ...notes]).toMatchObject([{ caseQuantity: '2' }, { itemNotes: 'About 40 lb' }]);
+});
+
 test('a refused order can be sent again, and one whose answer was lost is not', async ({ app }) => {
   const orders = bodiesOf(app, /submitOrder/);
   await openCart(app, 'phone', [['milk', 1]], [['lemons', 1]]);

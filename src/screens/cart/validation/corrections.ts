@@ -197,7 +197,8 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       setDraft(product.productId, {
         quantities: draftOf(product.productId)?.quantities ?? ownQuantities(product),
       });
-      await startChain();
+      while (isTyping() && !isLocked()) await pause(100); // a loader would swallow what is typed into the next field
+      if (!isLocked() && draftOf(product.productId)?.quantities) await startChain();
     },
 
     /**
