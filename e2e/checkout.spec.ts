@@ -100,7 +100,9 @@ for (const [form, timezoneId] of [
       await app.press('Back');
       await expect(app.text('$663.60')).toBeVisible();
       await swipe(app);
+      await expect(swipeBars(app)).toBeDisabled();
       await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
+      await expect(swipeBars(app)).toBeEnabled(); // a swipe would take the note along
       await field(app, 'ITEM NOTES').press('Enter');
       await expect(app.text(thanks)).toBeVisible();
       await app.press('CONTINUE SHOPPING');
@@ -180,6 +182,40 @@ test('what is typed right after a quantity is ordered as a whole', async ({ app 
   await app.page.keyboard.press('Enter');
   await expect(app.text(thanks)).toBeVisible();
   expect([...updates, ...notes]).toMatchObject([{ caseQuantity: '2' }, { itemNotes: 'About 40 lb' }]);
+});
+
+test('a corrected line can still be deleted: no order goes while its menu is open', async ({ app }) => {
+  const orders = bodiesOf(app, /submitOrder/);
+  const updates = bodiesOf(app, /updateCheckoutItem/);
+  await openCart(app, 'phone', [['patties', 3], ['brisket', 2]]); // prettier-ignore
+  await checkOut(app);
+  await app.press(stockCheck);
+  await swipe(app);
+  await expect(field(app, 'ITEM NOTES')).toBeFocused();
+  await enter(field(app, 'Beef patties, CS'), '2');
+  await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
+  await app.press('Beef patties, More');
+  await app.page.waitForTimeout(500); // to read it; the order would be gone by now
+  expect(orders).toEqual([]);
+  await app.press('Delete');
+  await expect(app.text(thanks)).toBeVisible();
+  expect(updates.at(-1)).toMatchObject({ caseQuantity: 0 });
+});
+
+test('a note that is wanted far below does not take the focus when the list is scrolled to it', async ({
+  app,
+}) => {
+  const others = ['cream', 'cremeFraiche', 'yogurt', 'buttermilk', 'skimMilk', 'mozzarella', 'feta', 'brie', 'eggs', 'milk'] as const; // prettier-ignore
+  await openCart(app, 'phone', [['cups', 1], ...others.map((name) => [name, 1] as const), ['brisket', 1]]);
+  await checkOut(app);
+  await swipe(app);
+  await expect(app.text('The budget "Disposables" is overspent.')).toBeVisible();
+  await expect(field(app, 'ITEM NOTES')).toHaveCount(0);
+  await app.page.mouse.move(195, 400);
+  await app.page.mouse.wheel(0, 1000);
+  await expect(field(app, 'ITEM NOTES')).toHaveCount(1);
+  await app.page.waitForTimeout(300);
+  await expect(field(app, 'ITEM NOTES')).not.toBeFocused();
 });
 
 test('a refused order can be sent again, and one whose answer was lost is not', async ({ app }) => {

@@ -137,6 +137,15 @@ export class Device {
     if (submit) fireEvent(field, 'submitEditing', { nativeEvent: { text } });
   }
 
+  /** Drags the list around the focused field. Most lists close the keyboard for that, and the field loses the focus. */
+  scroll(): void {
+    const field = this.focused!;
+    const list = ancestorsOf(field).find((above) => nameOf(above) === 'RCTScrollView')!;
+    if (list.props.keyboardDismissMode !== 'on-drag') return;
+    this.focused = undefined;
+    fireEvent(field, 'blur');
+  }
+
   /** Holds a barcode before the open scanner. */
   async scan(data: string): Promise<void> {
     const camera = await this.find('camera', () =>

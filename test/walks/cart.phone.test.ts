@@ -3,7 +3,7 @@ import { fillCart } from '../fillCart';
 
 walk('someone saves a line for later, checks out, and sends the order with a correction', async (device) => {
   await device.signIn('manager');
-  await fillCart({ milk: 1, vanilla: 1, lobster: 1 });
+  await fillCart({ milk: 1, vanilla: 1, lobster: 1, brisket: 1 });
   await device.press(/^Cart/, /ACCOUNT #/, 'Whole milk, More', 'Save For Later');
   await device.control('ADD ALL TO CART');
   await device.press(/ACCOUNT #/, 'Vanilla extract, More', 'Add Item Notes');
@@ -15,6 +15,9 @@ walk('someone saves a line for later, checks out, and sends the order with a cor
   await device.press('SUBMIT');
   await device.see(/running out/);
   await device.type('Vanilla extract, CS', '0');
+  await device.type('ITEM NOTES', 'About');
+  device.scroll(); // to look at the product
+  await device.type('ITEM NOTES', 'About 40 lb');
   await device.press('SWIPE TO SUBMIT ORDER');
   await device.see('PO-1');
   await device.press('CONTINUE SHOPPING');

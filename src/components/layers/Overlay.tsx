@@ -108,10 +108,14 @@ const HostContext = createContext({
   put: (_id: string, _entry: Entry | null) => {},
   mountPortal: (_id: string, _portal: ReactNode) => {},
   isTyping,
+  isAtWork: isTyping,
 });
 
 /** Returns whether somebody types, also while something lies over the field, such as the loader of a search. */
 export const useTypingCheck = () => useContext(HostContext).isTyping;
+
+/** Returns whether somebody types, or has a menu or dialog open: a bad moment for a loader. */
+export const useWorkCheck = () => useContext(HostContext).isAtWork;
 
 const InOverlayContext = createContext(false);
 
@@ -123,7 +127,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
   const [entries, setEntries] = useState<readonly Entry[]>([]);
   const [portals, setPortals] = useState<Readonly<Record<string, ReactNode>>>({});
   const [openers] = useState(
-    () => new Map<string, { wasTyping: boolean; opener: Opener; inFront: boolean }>(),
+    () => new Map<string, { layer: Layer; wasTyping: boolean; opener: Opener; inFront: boolean }>(),
   );
   const topFrame = useRef<View>(null);
 
@@ -134,6 +138,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
       if (entry && known) known.inFront = entry.inFront;
       else if (entry?.inFront && isCovering(entry.layer))
         openers.set(id, {
+          layer: entry.layer,
           wasTyping: isTyping(),
           opener: leaveScreen(entry.layer === 'loader'),
           inFront: true,
@@ -148,6 +153,8 @@ export function OverlayHost({ children }: PropsWithChildren) {
     mountPortal: (id: string, portal: ReactNode) => setPortals((all) => ({ ...all, [id]: portal })),
     isTyping: () =>
       isTyping() || [...openers.values()].some(({ wasTyping, inFront }) => wasTyping && inFront),
+    isAtWork: () =>
+      isTyping() || [...openers.values()].some(({ layer, inFront }) => isDialog(layer) && inFront),
   }));
 
   const sorted = layers.flatMap((layer) => entries.filter((entry) => entry.layer === layer));

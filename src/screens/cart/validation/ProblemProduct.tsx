@@ -1,4 +1,4 @@
-import { memo, useEffect, useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { OrderValidationResult } from '#/api/checkout';
@@ -73,7 +73,6 @@ export const ProblemProduct = memo(function ProblemProduct(props: ProblemProduct
 
 function NoteBox({ product, note, locked, corrections }: ProblemProductProps) {
   const { shownNotes } = corrections;
-  useEffect(() => void shownNotes.add(product.productId), [shownNotes, product.productId]);
   return (
     <AddItemNote
       status

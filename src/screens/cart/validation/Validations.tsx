@@ -1,5 +1,5 @@
 import { RouteProp, useRoute } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FieldList } from '#/components/fields/FieldList';
@@ -17,7 +17,7 @@ import { ThankYou } from '../checkout/ThankYou';
 import { look } from '../pieces';
 import { PinnedPanel } from '../PinnedPanel';
 import { ApprovalReason } from './ApprovalReason';
-import { orderResults } from './findings';
+import { noteResultOf, orderResults } from './findings';
 import { ProblemProduct, ResultLine } from './ProblemProduct';
 import { useValidations, ValidationScreen } from './useValidations';
 
@@ -33,6 +33,10 @@ export function Validations() {
 function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
   const screen = useValidations(visit, card);
   const { orderData, state, errorProducts, drafts, corrections, needsApproval } = screen;
+  useEffect(() => {
+    for (const product of errorProducts)
+      if (noteResultOf(product)) corrections.shownNotes.add(product.productId);
+  }, [errorProducts, corrections]);
   const isBarPinned = !isTablet && errorProducts.length === 0;
   const sendBar = (
     <SendBar
@@ -62,6 +66,7 @@ function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
           data={errorProducts}
           keyExtractor={({ productId }) => String(productId)}
           initialNumToRender={6}
+          keyboardDismissMode="none" // who scrolls to look at a product goes on with its note
           renderItem={({ item }) => (
             <ProblemProduct
               product={item}

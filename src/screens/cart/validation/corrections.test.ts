@@ -21,10 +21,12 @@ const card = {
 /** It warns above two cases, and answers after 100 ms. `loses` names the calls whose answer does not come back. */
 let service: { cases: number; note: string; orders: string[]; day: string; loses: string[]; verdict: object };
 let isInFront: boolean;
+let isAtWork: boolean;
 let visit: CheckoutCards;
 let corrections: Corrections;
 const host = {
   isInFront: () => isInFront,
+  isAtWork: () => isAtWork,
   onUnknownCard: jest.fn(),
   onEmptyCard: jest.fn(),
   onUnchecked: jest.fn(),
@@ -61,6 +63,7 @@ beforeEach(async () => {
   };
   connect(true);
   isInFront = true;
+  isAtWork = false;
   visit = startVisit(7, [card]);
   corrections = createCorrections(visit, 'card', host);
   void visit.validate('card', 'checkout');
@@ -264,19 +267,30 @@ test.each([
   expect([service.cases, service.note, service.orders]).toEqual([...held, []]);
 });
 
-test('a number that is typed while a note is saved is ordered as a whole, once its field is left', async () => {
-  service.verdict = { warningCount: 0 };
-  corrections.typeNote(product, 'thin');
-  corrections.leaveNote(product);
-  await wait(50);
-  enter(1, true);
-  await wait();
-  expect([service.note, service.orders]).toEqual(['thin', []]);
-  expect(enter(12, true)).toBe(true);
-  void corrections.leaveField(product);
-  await wait();
-  expect(service.orders).toEqual(['12 thin']);
-});
+test.each([
+  { name: 'is saved', loses: [] },
+  { name: 'fails to be saved', loses: ['itemNote'] },
+])(
+  'a number that is typed while a note $name is ordered as a whole, once its field is left',
+  async (note) => {
+    service = { ...service, loses: note.loses, verdict: { warningCount: 0 } };
+    corrections.typeNote(product, 'thin');
+    corrections.leaveNote(product);
+    await wait(50);
+    isAtWork = true;
+    enter(1, true);
+    await wait();
+    expect([service.note, service.orders]).toEqual(['thin', []]);
+    service.loses = [];
+    expect(enter(12, true)).toBe(true);
+    void corrections.leaveField(product);
+    await wait();
+    expect(service.orders).toEqual([]); // somebody types into the next field, or has opened a menu
+    isAtWork = false;
+    await wait();
+    expect(service.orders).toEqual(['12 thin']);
+  },
+);
 
 test.each([
   { name: 'after', pause: 10_000 },

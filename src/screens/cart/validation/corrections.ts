@@ -5,8 +5,6 @@ import { atom } from '#/foundation/atom';
 import { os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
-import { isTyping } from '#/foundation/platform/fieldFocus';
-import { queue } from '#/foundation/queue';
 import { released } from '#/foundation/touch';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { isOnline, whenOnline } from '#/store/online';
@@ -19,127 +17,147 @@ import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 
 type Host = {
   isInFront: () => boolean;
+  /** Whether somebody types, or has a menu or dialog open. */
+  isAtWork: () => boolean;
   onUnknownCard: () => void;
   onEmptyCard: () => void;
   onUnchecked: () => void;
 };
 
-type Draft = { quantities?: CartQuantities; note?: CartItemNote };
+/** What was entered for a product. A saved note stays, for its box to show. */
+type Draft = {
+  quantities?: CartQuantities;
+  note?: CartItemNote;
+  /** What the service holds; null once nobody knows, as its answer was lost. */
+  savedNote?: string | null;
+};
 
 const textOf = ({ itemNotes }: CartItemNote) => itemNotes?.trim() ?? '';
+
+const isNoteUnsent = ({ note, savedNote = '' }: Draft) => note !== undefined && textOf(note) !== savedNote;
+
+/** Whether the service does not know it yet. */
+export const isUnsent = (draft: Draft) => draft.quantities !== undefined || isNoteUnsent(draft);
 
 export type Corrections = ReturnType<typeof createCorrections>;
 
 /**
- * What the user enters on the validation results, and how it reaches the order. Each change is one chain: send,
- * validate, and place the order if the answer is clean. Chains run one after another.
+ * What the user enters on the validation results, and how it reaches the order:
+ *
+ * - While somebody is at work, no loader comes and nothing is ordered. Only notes are saved, once their box is left.
+ * - Once nobody is, all that was entered goes in one run: it is sent, the card is validated, and ordered if the answer is
+ *   clean.
+ * - Plus, minus and Delete don't wait for that, and leave only a note behind that is still being written.
+ * - A swipe and Back don't wait either, and take that note along. Back orders nothing.
  */
 export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Host) {
-  /** By product: entered, and not yet accepted by the service. A saved note stays, for its box to show. */
   const drafts = atom<ReadonlyMap<number, Draft>>(new Map());
-  /** By product: the note that the service holds. */
-  const saved = new Map<number, string>();
-  /** The product whose note is being written. It is sent once its box is left, or with a swipe or Back. */
+  /** The product whose note is being written. */
   let writing: number | null = null;
   const reason = atom<Reason>({ approvedReason: null, approvalReason: '' });
   const isLoading = atom(false);
-  const inTurn = queue();
-  let chains = 0;
-  /** Counts the chains that ended in a failure or a warning. Chains queued before such an ending are cancelled. */
-  let stops = 0;
-  /** Back has been pressed, and the typed quantities go out first: nothing may order any more. */
+  let running: Promise<boolean> | null = null;
+  /** The card as it was at a swipe that waits for a run. */
+  let swiped: Card | null = null;
+  /** Back has been pressed, and the quantities go out first: nothing may order any more. */
   let isLeaving = false;
 
-  const state = () => visit.cardOf(sessionId)?.state;
+  const card = () => visit.cardOf(sessionId);
   const hasLeft = () => isLeaving || !host.isInFront();
-  const isLocked = () => state() !== 'ready' || isLoading.get() || hasLeft();
-  const draftOf = (productId: number) => drafts.get().get(productId);
+  /** Nobody is under the loader, although a device leaves the keyboard there. */
+  const isAtWork = () => !isLoading.get() && !hasLeft() && host.isAtWork();
+  const isLocked = () => card()?.state !== 'ready' || isLoading.get() || hasLeft();
   const setDraft = (productId: number, draft: Draft) =>
-    drafts.set(new Map(drafts.get()).set(productId, { ...draftOf(productId), ...draft }));
-  const unsent = (except = writing) =>
-    [...drafts.get()].find(
-      ([productId, { quantities, note }]) =>
-        quantities || (productId !== except && note && textOf(note) !== (saved.get(productId) ?? '')),
-    );
+    drafts.set(new Map(drafts.get()).set(productId, { ...drafts.get().get(productId), ...draft }));
+  const hasUnsent = () => [...drafts.get().values()].some(isUnsent);
+  const unsentLine = () => [...drafts.get()].find(([, { quantities }]) => quantities);
+  const unsentNotes = () =>
+    [...drafts.get()].filter(([productId, draft]) => productId !== writing && isNoteUnsent(draft));
 
-  /** In a browser a press on Back or plus begins with a blur, which must not start what the press shall prevent. */
-  async function showLoader(): Promise<void> {
-    if (!isLoading.get()) await released();
-    isLoading.set(true);
+  /** One at a time: it takes along whatever is entered until it validates. */
+  function startRun(): Promise<boolean> {
+    running ??= run().finally(() => {
+      running = null;
+      isLoading.set(false);
+    });
+    return running;
   }
 
-  /** A note's chain gives null at a quantity: that may be half typed, and has a chain of its own once it is finished. */
-  async function sendDrafts(isForNote = false): Promise<Sent | null> {
-    for (let next = unsent(); next && host.isInFront(); next = unsent()) {
-      const [productId, { quantities, note }] = next;
-      if (quantities && isForNote) return null;
-      let sent: Sent = 'failed';
-      if (quantities && !isLoading.get()) {
-        await showLoader();
-        continue; // the press may have changed them
-      }
-      if (quantities) {
-        if (isOnline()) sent = await visit.updateLine(sessionId, productId, quantities);
-        const isLeft = visit.cardOf(sessionId)?.orderData.products.some((one) => one.productId === productId);
-        setDraft(productId, { quantities: undefined, ...(!isLeft && { note: undefined }) });
-      } else if (note) {
-        const text = textOf(note);
-        sent = await visit.saveNote(sessionId, { ...note, itemNotes: text || null });
-        if (sent === 'accepted') saved.set(productId, text);
-      }
-      if (sent !== 'accepted') return sent;
+  /** False when something could not be sent, or the screen has closed. */
+  async function run(): Promise<boolean> {
+    const sent = await sendAll();
+    if (sent !== 'accepted') {
+      if (host.isInFront()) tellOf(sent);
+      return false;
     }
-    return 'accepted';
+    if (host.isInFront() && card()?.orderData.products.length === 0) {
+      host.onEmptyCard();
+      return false;
+    }
+    if (hasLeft()) return true;
+    isLoading.set(true);
+    const verdict = isOnline() ? await visit.validate(sessionId, 'validation') : 'failed';
+    const isAnswered = verdict === 'clean' || verdict === 'problems';
+    if (isAnswered && unsentNotes().length > 0) return run(); // on a device the keyboard stays up under the loader
+    if (!host.isInFront()) return true;
+    if (verdict === 'changed') visit.validateFail(sessionId);
+    // A note that was still to be saved must not cost the user the swipe.
+    const mayOrder = verdict === 'clean' || (verdict === 'problems' && swiped && !hasNews(swiped));
+    if (!mayOrder) tellOf(verdict);
+    else if (!hasUnsent() && (await whenOnline(submit)())) visit.showThanks(sessionId);
+    return true;
+  }
+
+  /** Notes go at any time, as they take no loader. Quantities wait until nobody is at work. */
+  async function sendAll(): Promise<Sent> {
+    const failed = new Set<unknown>();
+    for (;;) {
+      await released(); // in a browser a press on Back, plus or More begins with leaving a field
+      const note = unsentNotes().find(([, draft]) => !failed.has(draft.note));
+      const line = unsentLine();
+      if (!note && isAtWork()) await pause(100);
+      else if (!note && !line) return unsentNotes().length > 0 ? 'failed' : 'accepted';
+      else {
+        const sent = note ? await saveNote(...note) : await sendLine(...line!);
+        if (sent === 'accepted')
+          failed.clear(); // the service answers again
+        else if (note) failed.add(note[1].note);
+        else return sent;
+      }
+    }
+  }
+
+  async function sendLine(productId: number, { quantities }: Draft): Promise<Sent> {
+    isLoading.set(true);
+    const sent = isOnline() ? await visit.updateLine(sessionId, productId, quantities!) : 'failed';
+    const isGone = !card()?.orderData.products.some((one) => one.productId === productId);
+    setDraft(productId, { quantities: undefined, ...(isGone && { note: undefined }) });
+    if (sent === 'failed') for (const id of drafts.get().keys()) setDraft(id, { quantities: undefined });
+    return sent;
+  }
+
+  async function saveNote(productId: number, { note }: Draft): Promise<Sent> {
+    const text = textOf(note!);
+    const sent = await visit.saveNote(sessionId, { ...note!, itemNotes: text || null });
+    setDraft(productId, { savedNote: sent === 'accepted' ? text : null });
+    return sent;
   }
 
   /** Whether the card holds other quantities than at a swipe, or its answer a new objection. */
   function hasNews({ orderData, answer }: Card): boolean {
-    const now = visit.cardOf(sessionId);
+    const now = card();
     return now?.orderData.products !== orderData.products || !now.answer || objectsAnew(now.answer, answer);
   }
 
-  async function chain(isForNote: boolean, swiped?: Card): Promise<void> {
-    let verdict;
-    do {
-      verdict = await sendDrafts(isForNote);
-      if (verdict === null) return;
-      if (verdict !== 'accepted') break;
-      if (isForNote && isTyping()) return; // a loader would swallow letters; leaving that field goes on from here
-      await showLoader();
-      if (hasLeft()) return;
-      if (visit.cardOf(sessionId)?.orderData.products.length === 0) return host.onEmptyCard();
-      verdict = isOnline() ? await visit.validate(sessionId, 'validation') : ('failed' as const);
-      // A note that was still to be saved must not cost the user the swipe.
-      if (verdict === 'problems' && swiped && !hasNews(swiped)) verdict = 'clean' as const;
-    } while (verdict === 'clean' && unsent()); // on a device the keyboard stays up under the loader
-
-    if (!host.isInFront()) return;
-    if (verdict === 'clean') {
-      if (unsent(null)) return; // somebody still writes a note
-      if (!isLeaving && (await whenOnline(submit)())) visit.showThanks(sessionId);
-      return;
-    }
-    // The note stays in its box, and what was entered after it is still sent.
-    if (verdict === 'failed' && isForNote) return toastCause();
-    if (verdict !== 'problems') stops += 1;
-    if (verdict === 'changed') visit.validateFail(sessionId);
-    tellOf(verdict);
-  }
+  const toastCause = () => toast.error(translate(isOnline() ? 'somethingWentWrong' : 'offlineMessage'));
 
   /** Problems are on the screen by now. */
-  function tellOf(ending: Exclude<Ending, 'placed'>) {
+  function tellOf(ending: Exclude<Ending, 'placed'> | Sent) {
     if (ending === 'unknown') host.onUnknownCard();
     else if (ending === 'unchecked') host.onUnchecked();
-    else if (ending === 'failed') tellOfFailure();
+    else if (ending === 'failed') toastCause();
     else if (ending === 'changed') tellOfChange();
   }
-
-  function tellOfFailure() {
-    for (const productId of drafts.get().keys()) setDraft(productId, { quantities: undefined });
-    toastCause();
-  }
-
-  const toastCause = () => toast.error(translate(isOnline() ? 'somethingWentWrong' : 'offlineMessage'));
 
   async function submit(wait?: Promise<void>) {
     const ending = await visit.placeOrder(sessionId, reasonSent(reason.get()), wait);
@@ -149,77 +167,39 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return false;
   }
 
-  async function startChain(isForNote = false, swiped?: Card): Promise<void> {
-    chains += 1;
-    const stopsBefore = stops;
-    await inTurn(async () => {
-      // The chain before may have submitted, or reverted this one's change: the order would then go without it.
-      if (stops === stopsBefore && (state() === 'ready' || state() === 'waiting'))
-        await chain(isForNote, swiped);
-    });
-    chains -= 1;
-    if (chains === 0) isLoading.set(false);
-  }
-
   return {
     drafts,
     reason,
-    /** Products whose note box has been shown. Scrolled back into view, it must not take the focus again. */
+    /** Products whose note has been asked for. A box that is scrolled into view later must not take the focus. */
     shownNotes: new Set<number>(),
     isLoading,
 
     setReason(next: Reason) {
-      if (state() === 'ready') reason.set(next);
+      if (card()?.state === 'ready') reason.set(next);
     },
 
-    /** A pressed key or a deletion is sent at once, typed digits when the field is left. False refuses them. */
+    /** False refuses them. */
     changeQuantities({ productId }: ErrorProduct, quantities: CartQuantities, isTyped: boolean): boolean {
       if (isLocked()) return false;
       if (!isTyped && !isOnline()) {
-        tellOfFailure();
+        toastCause();
         return false;
       }
       setDraft(productId, { quantities });
       if (!isTyped) {
         isLoading.set(true);
-        void startChain();
+        void startRun();
       }
       return true;
     },
 
     /** Sends the row, changed or not. The loader takes the focus as well, which starts nothing. */
     async leaveField(product: ErrorProduct) {
-      if (isLocked()) return;
-      const [before, stopsBefore] = [visit.cardOf(sessionId), stops];
       await released();
-      if (isLocked() || stops !== stopsBefore || visit.cardOf(sessionId)?.orderData !== before?.orderData)
-        return;
-      setDraft(product.productId, {
-        quantities: draftOf(product.productId)?.quantities ?? ownQuantities(product),
-      });
-      while (isTyping() && !isLocked()) await pause(100); // a loader would swallow what is typed into the next field
-      if (!isLocked() && draftOf(product.productId)?.quantities) await startChain();
-    },
-
-    /**
-     * Before the screen is left: sends what was typed, and waits for quantities. False when these have failed, which the
-     * user has been told, or have closed the screen.
-     */
-    async flush(): Promise<boolean> {
-      writing = null;
-      const sending = inTurn(sendDrafts);
-      if (![...drafts.get().values()].some(({ quantities }) => quantities)) return true;
-      const stopsBefore = stops;
-      isLeaving = true;
-      const sent = await sending;
-      isLeaving = false;
-      isLoading.set(false);
-      if (stops !== stopsBefore) return false;
-      if (sent === 'failed') tellOfFailure();
-      else if (sent === 'unknown') host.onUnknownCard();
-      else if (visit.cardOf(sessionId)?.orderData.products.length === 0) host.onEmptyCard();
-      else return true;
-      return false;
+      if (isLocked()) return;
+      const { quantities = ownQuantities(product) } = drafts.get().get(product.productId) ?? {};
+      setDraft(product.productId, { quantities });
+      void startRun();
     },
 
     typeNote(product: ErrorProduct, itemNotes: string) {
@@ -230,28 +210,41 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         itemNotes,
         sessionId: noteResultOf(product)?.sessionId ?? sessionId,
       };
-      if (state() !== 'ready') return;
+      if (card()?.state !== 'ready') return;
       writing = productId;
       setDraft(productId, { note });
     },
 
     leaveNote({ productId }: ErrorProduct) {
       const isByLoader = isLoading.get() && os === 'web'; // there it takes the focus, and gives it back
-      if (state() !== 'ready' || hasLeft() || isByLoader) return;
+      if (card()?.state !== 'ready' || hasLeft() || isByLoader) return;
       if (writing === productId) writing = null;
-      if (unsent() || !visit.cardOf(sessionId)?.isAnswerCurrent) void startChain(true);
+      if (hasUnsent() || !card()?.isAnswerCurrent) void startRun();
+    },
+
+    /** Before the screen is left. Waits for quantities only. False when these have failed, or have closed the screen. */
+    async flush(): Promise<boolean> {
+      writing = null;
+      if (!hasUnsent()) return true;
+      isLeaving = true;
+      const sending = startRun();
+      const isSent = !unsentLine() || (await sending);
+      isLeaving = false;
+      return isSent;
     },
 
     /** Submits only on an answer that the user has seen and that nothing has outdated. Otherwise it validates first. */
     swipe: whenOnline(async () => {
-      const card = visit.cardOf(sessionId);
-      if (!visit.hold(sessionId)) return;
+      const seen = card();
+      if (!seen || !visit.hold(sessionId)) return;
       writing = null;
-      const isSeen = card?.isAnswerCurrent && chains === 0 && !unsent();
-      if (isSeen) await submit(pause(SWIPE_WAIT).then(() => isLoading.set(true)));
+      if (seen.isAnswerCurrent && !running && !hasUnsent())
+        await submit(pause(SWIPE_WAIT).then(() => isLoading.set(true)));
       else {
+        swiped = seen;
         isLoading.set(true);
-        await startChain(false, card);
+        await startRun();
+        swiped = null;
       }
       isLoading.set(false);
       visit.cancel(sessionId);

@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 
 import { useConfirm } from '#/components/layers/Dialog';
+import { useWorkCheck } from '#/components/layers/Overlay';
 import { navigation } from '#/components/navigation';
 import { useBusy } from '#/components/useBusy';
 import { useAtom, useStableCallback } from '#/foundation/atom';
@@ -9,7 +10,7 @@ import { isTablet } from '#/foundation/device';
 
 import type { Card, CheckoutCards } from '../checkout/checkoutCards';
 import { stockCheckWarning, tellOfUnknownCard } from '../checkout/notices';
-import { createCorrections } from './corrections';
+import { createCorrections, isUnsent } from './corrections';
 import { isReasonGiven, problemRows } from './findings';
 
 export function useValidations(visit: CheckoutCards, opened: Card) {
@@ -17,6 +18,7 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
   const { isFocused: isInFront } = useNavigation();
   const { run } = useBusy();
   const confirm = useStableCallback(useConfirm());
+  const isAtWork = useWorkCheck();
   const cards = useAtom(visit.cards);
 
   // A card that has left is still rendered while the screen slides away.
@@ -37,7 +39,7 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
 
   const [corrections] = useState(() =>
     createCorrections(visit, sessionId, {
-      isInFront,
+      ...{ isInFront, isAtWork },
       onEmptyCard: closeWithoutCard,
       onUnchecked: () => void confirm(stockCheckWarning()),
       onUnknownCard() {
@@ -47,15 +49,17 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
     }),
   );
   const reason = useAtom(corrections.reason);
+  const drafts = useAtom(corrections.drafts);
   const { orderData, answer, answerFor, isAnswerCurrent, isChanged, state } = card;
   const needsApproval = answer?.needsManagerApproval === true;
-  // An outdated validation blocks nothing: the swipe then requests a new one.
-  const isBarred = isAnswerCurrent && answer?.canSubmitOrder === false;
+  // An outdated validation blocks nothing, nor one that does not know all that was entered: the swipe then requests a new one.
+  const isOutdated = !isAnswerCurrent || [...drafts.values()].some(isUnsent);
+  const isBarred = !isOutdated && answer?.canSubmitOrder === false;
 
   return {
     ...{ orderData, answer, state, corrections, reason, needsApproval },
     errorProducts: problemRows(orderData.products, answer, answerFor === 'validation', isChanged),
-    drafts: useAtom(corrections.drafts),
+    drafts,
     isLoading: useAtom(corrections.isLoading),
     isLast: cards.every((other) => other === card),
     canSwipe: !isBarred && (!needsApproval || isReasonGiven(reason, isTablet)),
