@@ -169,22 +169,29 @@ test('a note that is begun while another is saved is ordered as a whole', async 
   expect(notes.map(({ itemNotes }) => itemNotes)).toEqual(['About 40 lb', 'Two racks a case']);
 });
 
-test('what is typed right after a quantity is ordered as a whole', async ({ app }) => {
-  const updates = bodiesOf(app, /updateCheckoutItem/);
-  const notes = bodiesOf(app, /itemNote/);
-  await openCart(app, 'phone', [['brisket', 3]]);
-  await checkOut(app);
-  await swipe(app);
-  await expect(field(app, 'ITEM NOTES')).toBeFocused();
-  await enter(field(app, 'Beef brisket, CS'), '2');
-  await field(app, 'ITEM NOTES').click();
-  await app.page.keyboard.type('About 40 lb', { delay: 50 });
-  await app.page.keyboard.press('Enter');
-  await expect(app.text(thanks)).toBeVisible();
-  expect([...updates, ...notes]).toMatchObject([{ caseQuantity: '2' }, { itemNotes: 'About 40 lb' }]);
-});
+for (const way of ['a press', 'the Tab key'])
+  test(`what is typed right after a quantity, by way of ${way}, is ordered as a whole`, async ({ app }) => {
+    const updates = bodiesOf(app, /updateCheckoutItem/);
+    const notes = bodiesOf(app, /itemNote/);
+    await openCart(app, 'phone', [['brisket', 3]]);
+    await checkOut(app);
+    await swipe(app);
+    await expect(field(app, 'ITEM NOTES')).toBeFocused();
+    const update = await holdBack(app, /updateCheckoutItem/);
+    await enter(field(app, 'Beef brisket, CS'), '2');
+    if (way === 'a press') await field(app, 'ITEM NOTES').click();
+    else {
+      await app.page.keyboard.press('Tab', { delay: 150 }); // to the plus button
+      await app.page.keyboard.press('Tab');
+    }
+    await app.page.keyboard.type('About 40 lb', { delay: 50 });
+    update.letGo();
+    await app.page.keyboard.press('Enter');
+    await expect(app.text(thanks)).toBeVisible();
+    expect([...updates, ...notes]).toMatchObject([{ caseQuantity: '2' }, { itemNotes: 'About 40 lb' }]);
+  });
 
-test('a corrected line can still be deleted: no order goes while its menu is open', async ({ app }) => {
+test('a corrected line can still be deleted, also by way of another menu', async ({ app }) => {
   const orders = bodiesOf(app, /submitOrder/);
   const updates = bodiesOf(app, /updateCheckoutItem/);
   await openCart(app, 'phone', [['patties', 3], ['brisket', 2]]); // prettier-ignore
@@ -194,9 +201,11 @@ test('a corrected line can still be deleted: no order goes while its menu is ope
   await expect(field(app, 'ITEM NOTES')).toBeFocused();
   await enter(field(app, 'Beef patties, CS'), '2');
   await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
-  await app.press('Beef patties, More');
-  await app.page.waitForTimeout(500); // to read it; the order would be gone by now
+  await app.press('Beef brisket, More');
+  await app.press('CANCEL');
+  await app.page.waitForTimeout(500); // for the way to the next one; the order would be gone by now
   expect(orders).toEqual([]);
+  await app.press('Beef patties, More');
   await app.press('Delete');
   await expect(app.text(thanks)).toBeVisible();
   expect(updates.at(-1)).toMatchObject({ caseQuantity: 0 });

@@ -19,3 +19,5 @@ export function onBackKey(close: () => void): () => void {
   });
   return () => listener.remove();
 }
+
+export const isTabbing = () => false;

@@ -64,7 +64,10 @@ export const ProblemProduct = memo(function ProblemProduct(props: ProblemProduct
       {popUpVisible && (
         <PopUpMenu
           data={[{ displayName: translate('Delete'), onPressAction: remove }]}
-          onCancelPress={() => setPopUpVisible(false)}
+          onCancelPress={() => {
+            setPopUpVisible(false);
+            corrections.closeMenu();
+          }}
         />
       )}
     </View>

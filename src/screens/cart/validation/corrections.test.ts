@@ -315,6 +315,7 @@ test('Back orders nothing, although the note before it has settled the last prob
   await wait(50);
   enter(2, true);
   void goBack();
+  expect(corrections.isLoading.get()).toBe(true); // or the press seems to have missed
   await wait();
   expect([service.cases, service.note, service.orders]).toEqual([2, 'thin', []]);
 });

@@ -39,6 +39,9 @@ const isNoteUnsent = ({ note, savedNote = '' }: Draft) => note !== undefined && 
 /** Whether the service does not know it yet. */
 export const isUnsent = (draft: Draft) => draft.quantities !== undefined || isNoteUnsent(draft);
 
+/** In ms, after a line's menu: whoever cancels it may have meant another line's. */
+const SECOND_THOUGHT = 3000;
+
 export type Corrections = ReturnType<typeof createCorrections>;
 
 /**
@@ -61,11 +64,13 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   let swiped: Card | null = null;
   /** Back has been pressed, and the quantities go out first: nothing may order any more. */
   let isLeaving = false;
+  let thinksUntil = 0;
 
   const card = () => visit.cardOf(sessionId);
   const hasLeft = () => isLeaving || !host.isInFront();
   /** Nobody is under the loader, although a device leaves the keyboard there. */
-  const isAtWork = () => !isLoading.get() && !hasLeft() && host.isAtWork();
+  const isAtWork = () =>
+    !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil);
   const isLocked = () => card()?.state !== 'ready' || isLoading.get() || hasLeft();
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...drafts.get().get(productId), ...draft }));
@@ -76,6 +81,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   /** One at a time: it takes along whatever is entered until it validates. */
   function startRun(): Promise<boolean> {
+    thinksUntil = 0;
     running ??= run().finally(() => {
       running = null;
       isLoading.set(false);
@@ -108,22 +114,23 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return true;
   }
 
-  /** Notes go at any time, as they take no loader. Quantities wait until nobody is at work. */
+  /** Quantities wait until nobody is at work. Notes go at any time, as they take no loader. */
   async function sendAll(): Promise<Sent> {
     const failed = new Set<unknown>();
     for (;;) {
       await released(); // in a browser a press on Back, plus or More begins with leaving a field
+      const isResting = !isAtWork();
+      const line = isResting && unsentLine();
       const note = unsentNotes().find(([, draft]) => !failed.has(draft.note));
-      const line = unsentLine();
-      if (!note && isAtWork()) await pause(100);
-      else if (!note && !line) return unsentNotes().length > 0 ? 'failed' : 'accepted';
-      else {
-        const sent = note ? await saveNote(...note) : await sendLine(...line!);
-        if (sent === 'accepted')
-          failed.clear(); // the service answers again
-        else if (note) failed.add(note[1].note);
-        else return sent;
-      }
+      if (line) {
+        const sent = await sendLine(...line);
+        if (sent !== 'accepted') return sent;
+        failed.clear(); // the service answers again
+      } else if (note) {
+        if ((await saveNote(...note)) === 'accepted') failed.clear();
+        else failed.add(note[1].note);
+      } else if (isResting) return unsentNotes().length > 0 ? 'failed' : 'accepted';
+      else await pause(100);
     }
   }
 
@@ -222,13 +229,20 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       if (hasUnsent() || !card()?.isAnswerCurrent) void startRun();
     },
 
+    closeMenu() {
+      thinksUntil = performance.now() + SECOND_THOUGHT;
+    },
+
     /** Before the screen is left. Waits for quantities only. False when these have failed, or have closed the screen. */
     async flush(): Promise<boolean> {
       writing = null;
-      if (!hasUnsent()) return true;
+      if (!unsentLine()) {
+        if (hasUnsent()) void startRun();
+        return true;
+      }
       isLeaving = true;
-      const sending = startRun();
-      const isSent = !unsentLine() || (await sending);
+      isLoading.set(true);
+      const isSent = await startRun();
       isLeaving = false;
       return isSent;
     },
