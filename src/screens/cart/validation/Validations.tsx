@@ -33,6 +33,7 @@ export function Validations() {
 function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
   const screen = useValidations(visit, card);
   const { orderData, state, errorProducts, drafts, corrections, needsApproval } = screen;
+  // Also those that the list has not rendered yet.
   useEffect(() => {
     for (const product of errorProducts)
       if (noteResultOf(product)) corrections.shownNotes.add(product.productId);

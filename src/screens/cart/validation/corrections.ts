@@ -17,7 +17,6 @@ import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 
 type Host = {
   isInFront: () => boolean;
-  /** Whether somebody types, or has a menu or dialog open. */
   isAtWork: () => boolean;
   onUnknownCard: () => void;
   onEmptyCard: () => void;
@@ -47,7 +46,8 @@ export type Corrections = ReturnType<typeof createCorrections>;
 /**
  * What the user enters on the validation results, and how it reaches the order:
  *
- * - While somebody is at work, no loader comes and nothing is ordered. Only notes are saved, once their box is left.
+ * - While somebody is at work, that is, types or has a menu or dialog open, no loader comes and nothing is ordered. Only
+ *   notes are saved, once their box is left.
  * - Once nobody is, all that was entered goes in one run: it is sent, the card is validated, and ordered if the answer is
  *   clean.
  * - Plus, minus and Delete don't wait for that, and leave only a note behind that is still being written.
@@ -64,11 +64,12 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   let swiped: Card | null = null;
   /** Back has been pressed, and the quantities go out first: nothing may order any more. */
   let isLeaving = false;
+  /** A line's menu has just been closed. */
   let thinksUntil = 0;
 
   const card = () => visit.cardOf(sessionId);
   const hasLeft = () => isLeaving || !host.isInFront();
-  /** Nobody is under the loader, although a device leaves the keyboard there. */
+  /** Nobody is under the loader, although a device leaves the keyboard up there. */
   const isAtWork = () =>
     !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil);
   const isLocked = () => card()?.state !== 'ready' || isLoading.get() || hasLeft();
@@ -116,7 +117,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   /** Quantities wait until nobody is at work. Notes go at any time, as they take no loader. */
   async function sendAll(): Promise<Sent> {
-    const failed = new Set<unknown>();
+    const failed = new Set<unknown>(); // as they were: one that is written anew is tried again
     for (;;) {
       await released(); // in a browser a press on Back, plus or More begins with leaving a field
       const isResting = !isAtWork();
