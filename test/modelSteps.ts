@@ -24,6 +24,8 @@ export type Step =
   | { do: 'remove'; place: number; kind: CountKind; quantity: number }
   | ChangeStep
   | { do: 'reorder'; place: number; to: number }
+  | { do: 'swap' }
+  | { do: 'colleague counts'; value: number }
   | { do: Plain }
   | { do: 'take' | 'refuse'; request: number }
   | { do: 'answer'; request: number; how: Reply }
@@ -51,6 +53,11 @@ const step = fc.oneof(
   {
     weight: 1,
     arbitrary: fc.record({ do: fc.constant('reorder' as const), place: index, to: fc.nat({ max: 9 }) }),
+  },
+  { weight: 2, arbitrary: fc.constant({ do: 'swap' as const }) },
+  {
+    weight: 1,
+    arbitrary: fc.record({ do: fc.constant('colleague counts' as const), value: fc.nat({ max: 9 }) }),
   },
   {
     weight: 2,

@@ -16,12 +16,13 @@ import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow 
 import * as copy from './replaceInventory';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
-import { updateProductSequence } from './products';
 import * as moves from './moves';
+import { inLevel, selectRows, storeSequence } from './products';
 import { checkDatabaseVersion, ProductRow } from './schema';
 import * as context from './sync/context';
 import { recordCount, recordRemoval } from './recordCount';
 import * as unsent from './unsent';
+import { updateProductSequence } from './unused';
 import * as weeks from './weeks';
 
 // Someone counts while everything goes wrong, in random order. After every step the device shows what was last entered;
@@ -59,6 +60,9 @@ const countedPlaces = [
   { productId: 1, classificationId: 6 },
   { productId: 3, classificationId: 0 },
 ];
+/** A level that this device only puts in order, while a colleague counts it on another one. */
+const shared = 9;
+const sharedPlaces = [5, 6].map((productId) => ({ productId, classificationId: shared }));
 const unitIds = [7, 8] as const;
 
 const [, firstWeek, secondWeek] = fiscalWeeks() as [FiscalWeek, FiscalWeek, FiscalWeek];
@@ -94,9 +98,11 @@ function notingWeek(unitId: number, to: Db): Db {
   return { ...to, transaction, run: (...statement) => transaction((within) => within.run(...statement)) };
 }
 
-async function run(sequence: readonly Timed[]) {
+const runAll = (sequence: readonly Timed[]) => run(sequence, [...places, ...sharedPlaces]);
+
+async function run(sequence: readonly Timed[], stock = places) {
   jest.clearAllTimers();
-  const device = await testSync(places, unitIds, firstWeek, [secondWeek]);
+  const device = await testSync(stock, unitIds, firstWeek, [secondWeek]);
   const { service } = device;
   device.sync.startSync();
   await idle();
@@ -113,12 +119,17 @@ async function run(sequence: readonly Timed[]) {
   /** Entries that had not arrived when the user was told that all is synced. */
   const notSynced: Entry[] = [];
   let unitChanges = 0;
+  /** What the colleague has counted, by unit and week, and which product stands first, by unit. */
+  const byColleague = new Map<string, number | null>();
+  const first = new Map<number, number>();
 
   async function change(what: ChangeStep, unitId: number) {
     await idle();
+    first.delete(unitId); // a product that leaves can make a download skip a moved row, which then loses its place
     const rows = await db.all<ProductRow>(
-      'SELECT * FROM product_details WHERE unitId = ? ORDER BY caseInventoryCount DESC, productId',
-      [unitId],
+      `SELECT * FROM product_details WHERE unitId = ? AND classificationId <> ?
+       ORDER BY caseInventoryCount DESC, productId`,
+      [unitId, shared],
     );
     const row = rows[what.row % rows.length];
     const weekId = await weekIdOfCopy(db, unitId);
@@ -151,6 +162,7 @@ async function run(sequence: readonly Timed[]) {
       for (const { weekId, place, column } of ofUnit())
         if (weekId === firstWeek.fiscalInventoryId && column !== 'sequenceNumber')
           entered.set(weekId, place, column, 0);
+      byColleague.delete(`${unitId}/${firstWeek.fiscalInventoryId}`);
     });
     if (missed[0]) throw new Error(`Closed without ${nameOf(missed[0])}`);
     // What leaves the device's rows as they were can't be told from a request that never arrived.
@@ -202,6 +214,23 @@ async function run(sequence: readonly Timed[]) {
         );
         return;
       }
+      case 'swap':
+        return void db.transaction(async (within) => {
+          const rows = await selectRows(within, { where: [inLevel(shared)], from: 1 });
+          if (rows.length < 2) return;
+          await storeSequence(rows.reverse(), false, within);
+          first.set(rows[0]!.unitId, rows[0]!.productId);
+          device.sync.scheduleUpload();
+        });
+      case 'colleague counts': {
+        await device.answerAll(); // whoever counts at the very moment of an upload can't be helped
+        const weekId = weekNow()!.fiscalInventoryId;
+        for (const place of sharedPlaces)
+          Object.assign(service.stored(unitId, weekId).get(keyOf(place)) ?? {}, {
+            caseInventoryCount: what.value,
+          });
+        return void byColleague.set(`${unitId}/${weekId}`, what.value);
+      }
       case 'sync now': {
         const before = [...expected.values()].filter((entry) => entry.unitId === unitId);
         const changes = unitChanges;
@@ -220,6 +249,7 @@ async function run(sequence: readonly Timed[]) {
         service.held.find(({ kind }) => kind === 'upload')?.answer(what.how);
         return what.isManual ? finishDownload() : undefined;
       case 'change week':
+        first.clear(); // this service keeps an order for each week
         keepWeek(weeks.isSameWeek(weekNow(), firstWeek) ? secondWeek : firstWeek);
         void device.sync.downloadInventory(unitId);
         return what.isFinished ? finishDownload() : undefined;
@@ -293,8 +323,8 @@ async function run(sequence: readonly Timed[]) {
       const lacking = [...service.stored(unitId, firstWeek.fiscalInventoryId).values()].find(
         (place) => place.productId !== 4 && !rows.some((row) => keyOf(row) === keyOf(place)),
       );
-      if (week && lacking && (rows.length || !service.closings(unitId)))
-        throw new Error(`${after}: the copy lacks ${keyOf(lacking)}`);
+      const isEmptied = service.closings(unitId) && rows.every((row) => Number(row.unixTimeStamp) < 0);
+      if (week && lacking && !isEmptied) throw new Error(`${after}: the copy lacks ${keyOf(lacking)}`);
       for (const counts of [{ week, rows }, ...(await weeks.unsentByWeek(db, unitId, null))])
         for (const row of counts.rows)
           onDevice.set(`${unitId}/${counts.week?.fiscalInventoryId}/${keyOf(row)}`, row);
@@ -334,10 +364,7 @@ async function run(sequence: readonly Timed[]) {
   for (const unitId of unitIds) {
     unitChanges++;
     enterUnit(unitId);
-    for (const work of [
-      () => device.sync.flushCounts({ force: true }),
-      () => device.sync.downloadInventory(unitId),
-    ]) {
+    for (const work of [() => device.sync.flushCounts({ force: true }), () => device.sync.manualSync()]) {
       void work();
       await device.answerAll();
     }
@@ -351,12 +378,25 @@ async function run(sequence: readonly Timed[]) {
       throw new Error(
         `The service holds ${atService(entry)} for ${nameOf(entry)}, entered was ${entry.value}`,
       );
+  for (const [unitId, productId] of first) {
+    const rows = service.stored(unitId, weekNow()?.fiscalInventoryId);
+    const [one, other] = sharedPlaces.map((place) => rows.get(keyOf(place))?.sequenceNumber ?? 0);
+    if (one! < other! !== (productId === sharedPlaces[0]!.productId))
+      throw new Error(`The new order has not arrived in ${unitId}`);
+  }
+  for (const [inventory, value] of byColleague) {
+    const [unitId, weekId] = inventory.split('/').map(Number);
+    for (const place of sharedPlaces) {
+      const count = service.stored(unitId!, weekId).get(keyOf(place))?.caseInventoryCount;
+      if (count !== value) throw new Error(`The colleague's ${value} has become ${count} in ${inventory}`);
+    }
+  }
   device.sync.stopSync();
 }
 
 test(`no count is lost in ${runs} random runs`, async () => {
   console.info(`SEED=${seed}`);
-  await fc.assert(fc.asyncProperty(steps, run), { numRuns: runs, seed });
+  await fc.assert(fc.asyncProperty(steps, runAll), { numRuns: runs, seed });
 });
 
 // The model checks itself: it must fail with each of these faults injected.
@@ -382,6 +422,11 @@ const faults = {
       await to.run('UPDATE product_details SET unixTimeStamp = 0 WHERE unitId = ?', [unitId]);
       return replaceInventory(to, unitId, ...rest);
     }),
+  'a moved row taken for a counted one': () =>
+    jest.spyOn(copy, 'replaceInventory').mockImplementation(async (to, ...rest) => {
+      await to.run('UPDATE product_details SET unixTimeStamp = 1 WHERE unixTimeStamp < 0');
+      return replaceInventory(to, ...rest);
+    }),
   'edits without a mark': () => jest.spyOn(marks, 'markFrom').mockReturnValue(0),
   "another week's rows dropped though the reply does not name them": () =>
     jest
@@ -397,7 +442,7 @@ const faults = {
 
 test.each(Object.entries(faults))('the model notices %s', async (_, putIn) => {
   const fault = putIn();
-  const { failed } = await fc.check(fc.asyncProperty(steps, run), {
+  const { failed } = await fc.check(fc.asyncProperty(steps, runAll), {
     numRuns: 5000,
     seed,
     endOnFailure: true,

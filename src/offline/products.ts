@@ -8,8 +8,8 @@ import { convertToTitleCase } from '#/foundation/words';
 import { isOnline } from '#/store/online';
 import { loginInfoOf, unitIdOf } from '#/store/signedIn';
 
-import { applyChange, Db, openDb, rowsOrNone, runOrLeave, Value } from './db';
-import { editMark, markFrom } from './syncStamps';
+import { applyChange, Db, openDb, rowsOrNone, Value } from './db';
+import { markFrom } from './syncStamps';
 import { insertSql, productColumns, ProductRow } from './schema';
 
 // The unit's products, one row for each location that holds one. Screens read them here and never from the service.
@@ -240,22 +240,6 @@ async function noteOfflineCount() {
     void storeItem('storedUtcTimeForOfflineInv', JSON.stringify(time));
 }
 
-export const updateProductSequence = (
-  db: Db,
-  sequenceNumber: number | null,
-  productId: Id,
-  classificationId: Id,
-  mark: Id | null,
-  unitId: Id,
-) =>
-  runOrLeave(db, `UPDATE product_details SET sequenceNumber = ?, unixTimeStamp = ? ${thisRow}`, [
-    sequenceNumber,
-    markFrom(mark),
-    productId,
-    classificationId,
-    unitId,
-  ]);
-
 /**
  * Rows that are not the first of their level reuse the sequence numbers that they held, so the others keep their
  * places.
@@ -270,24 +254,20 @@ export function sequenceNumbers(
     .map(({ sequenceNumber }) => sequenceNumber);
 }
 
-/** The rows of a level in their new order. The next upload carries it. */
+/** The rows of a level in their new order. Those without an unsent count are marked as moved only. */
 export async function storeSequence(
   rows: readonly ProductRow[],
   isPartial = false,
   db = openDb(),
 ): Promise<void> {
   const numbers = sequenceNumbers(rows, isPartial);
-  const mark = await editMark();
   await applyChange(db, async (within) => {
     for (const [index, { sequenceNumber, productId, classificationId, unitId }] of rows.entries())
       if (sequenceNumber !== numbers[index])
-        await updateProductSequence(
-          within,
-          numbers[index] ?? null,
-          productId,
-          classificationId,
-          mark,
-          unitId,
+        await within.run(
+          `UPDATE product_details
+           SET sequenceNumber = ?, unixTimeStamp = iif(unixTimeStamp > 0, unixTimeStamp, -1) ${thisRow}`,
+          [numbers[index], productId, classificationId, unitId],
         );
   });
 }

@@ -96,13 +96,26 @@ async function swap(
   await db.run(`ALTER TABLE product_details RENAME TO ${former}`);
   await db.run(`ALTER TABLE ${next} RENAME TO product_details`);
 
+  await keepPlaces(db, unitId);
   await keepOwnValues(db, unitId, newer);
-  const waiting = newer.filter((row) => row.unixTimeStamp && !written.has(placeKey(row)) && !isGone(row));
+  const waiting = newer.filter(
+    (row) => Number(row.unixTimeStamp) > 0 && !written.has(placeKey(row)) && !isGone(row),
+  );
   for (const row of waiting) await putBack(db, row);
 
   await writeTree(db, unitId, locations);
   await sumLevels(db, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
 }
+
+/** Of rows that were only moved on the device, also into another week: a place belongs to none. */
+const keepPlaces = (db: Db, unitId: number) =>
+  db.run(
+    `UPDATE product_details SET sequenceNumber = own.sequenceNumber, unixTimeStamp = own.unixTimeStamp
+     FROM ${former} AS own
+     WHERE own.unixTimeStamp < 0 AND own.unitId = ? AND product_details.unitId = own.unitId
+     AND product_details.productId = own.productId AND product_details.classificationId = own.classificationId`,
+    [unitId],
+  );
 
 async function keepOwnValues(db: Db, unitId: number, rows: readonly ProductRow[]) {
   for (const group of inGroups(rows, rowsInStatement))

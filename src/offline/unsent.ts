@@ -5,12 +5,17 @@ import { unitIdOf } from '#/store/signedIn';
 import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from './db';
 import type { ProductRow } from './schema';
 
-// A row whose sync mark is above 0 was changed on the device, and the service has not yet confirmed the change.
+// A row whose sync mark is above 0 was counted on the device, and the service has not yet confirmed the count. Below 0 only
+// its place in the level is newer, and its counts are as old as the last download.
 
 const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId';
 
 /** Rejects when it can't read: that is not "nothing unsent". */
 export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} = ?`, [unitId]);
+
+/** Rows of which only the place is unsent. */
+export const movedRows = (db: Db, unitId: Id) =>
+  db.all<ProductRow>('SELECT * FROM product_details WHERE unixTimeStamp < 0 AND unitId = ?', [unitId]);
 
 export const fetchUpdatedProducts = (db: Db, unitId: Id) =>
   rowsOrNone<ProductRow>(db, `${unsent} = ?`, [unitId]);

@@ -81,6 +81,23 @@ export const updateProductQuan = (
     [storedCount(caseCount), storedCount(eachCount), markFrom(mark), productId, classificationId, unitId],
   );
 
+/** `storeSequence`, which keeps a colleague's counts. */
+export const updateProductSequence = (
+  db: Db,
+  sequenceNumber: number | null,
+  productId: Id,
+  classificationId: Id,
+  mark: Id | null,
+  unitId: Id,
+) =>
+  runOrLeave(db, `UPDATE product_details SET sequenceNumber = ?, unixTimeStamp = ? ${thisRow}`, [
+    sequenceNumber,
+    markFrom(mark),
+    productId,
+    classificationId,
+    unitId,
+  ]);
+
 export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
   runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);
 

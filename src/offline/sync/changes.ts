@@ -71,7 +71,9 @@ export type ChangeOutcome =
   /** Counts that it needs have not been uploaded, so the request was not sent. */
   | { result: 'unsent' };
 
-type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows'> & { confirmCounts: Uploads['flushCounts'] };
+type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows' | 'alone'> & {
+  confirmCounts: Uploads['flushCounts'];
+};
 
 /** Holds them until the service has answered, or they are known to have taken effect: even a late one may arrive. */
 const sentKey = 'unansweredRequests';
@@ -95,15 +97,19 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     const sent = change.once && (await noteSent(unitId, change.once).catch(() => null));
     if (sent === null) return { result: 'refused', reply: null }; // nothing could tell later whether it was made
     onRequest();
-    const answer = await answered(store.dispatch(change.request(unitId)));
-    if (answer && !answer.ok && !(answer.data instanceof Error)) {
+    // Alone, as a new order of rows goes up with the counts of the last download.
+    const answer = await counts.alone(async () => {
+      const reply = await answered(store.dispatch(change.request(unitId)));
+      if (isRefusal(reply)) return reply;
+      // What a running download has fetched so far predates the change. A new download is required, even after a restart.
+      downloads.outdateDownload(unitId);
+      if (change.download || !reply?.ok) await storage.clearItem(stampKey);
+      return reply;
+    });
+    if (isRefusal(answer)) {
       await forget(sent);
       return { result: 'refused', reply: answer.data };
     }
-
-    // What a running download has fetched so far predates the change. A new download is required, even after a restart.
-    downloads.outdateDownload(unitId);
-    if (change.download || !answer?.ok) await storage.clearItem(stampKey);
     if (!answer?.ok) {
       if (sent) await keep(sent); // a download that has ended meanwhile showed nothing of it
       return findOut(unitId, change, sent);
@@ -200,6 +206,10 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
 
   return { makeChange, unanswered, noteShown };
 }
+
+/** Not so an answer that got lost. */
+const isRefusal = <Reply>(answer: Outcome<Reply> | null): answer is Extract<Outcome<Reply>, { ok: false }> =>
+  answer !== null && !answer.ok && !(answer.data instanceof Error);
 
 type Counted = ProductPlace & Counts;
 /** What a move asks for. */

@@ -227,12 +227,12 @@ export function createDownloads(context: Context, notices: Notices) {
     ).length;
   }
 
-  /** Deletes other units' rows, but only when none of them holds an unsent count. Returns whether they were deleted. */
+  /** Deletes other units' rows, but only when none of them is unsent. Returns whether they were deleted. */
   async function dropOtherUnits(unitId: number): Promise<boolean> {
     await enterUnit();
     return db
       .transaction(async (within) => {
-        const unsent = 'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp > 0 LIMIT 1';
+        const unsent = 'SELECT 1 FROM product_details WHERE unitId <> ? AND unixTimeStamp <> 0 LIMIT 1';
         if ((await within.all(unsent, [unitId])).length) return false;
         await within.run('DELETE FROM product_details WHERE unitId <> ?', [unitId]);
         await within.run('DELETE FROM location_details WHERE unitId <> ?', [unitId]);

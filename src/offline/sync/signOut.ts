@@ -3,9 +3,10 @@ import { translate } from '#/texts';
 
 import type { Uploads } from './uploads';
 
-/** Asks only when counts are unsent, or may be. They stay on the device and are uploaded after the next sign-in. */
-export async function askBeforeSignOut({ unconfirmedRows }: Uploads): Promise<boolean> {
-  if ((await unconfirmedRows().catch(() => null))?.length === 0) return true;
+/** Asks only when counts or a new order are unsent, or may be. They stay on the device and are uploaded after the next sign-in. */
+export async function askBeforeSignOut({ unconfirmedRows, hasNewOrder }: Uploads): Promise<boolean> {
+  const isSent = async () => !(await unconfirmedRows()).length && !(await hasNewOrder());
+  if (await isSent().catch(() => false)) return true;
   const answer = await ask({
     title: translate('Alert'),
     message: translate('UnsyncMsgOnLogout'),

@@ -9,6 +9,7 @@ import type { Held } from '../../../test/heldService';
 import * as storage from '../../../test/memoryStorage';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync } from '../../../test/testSync';
 import { openDb } from '../db';
+import { selectRows, storeSequence } from '../products';
 import { checkDatabaseVersion, ProductRow } from '../schema';
 import { recordCount } from '../recordCount';
 
@@ -388,6 +389,66 @@ test.each(['list', 'reset'] as const)(
     expect(await device.sync.flushCounts()).toBe('none');
   },
 );
+
+describe('a new order of rows', () => {
+  /** Product 3 stands first, and a colleague has counted it since the device's download. */
+  async function moveUp() {
+    const [one, two, three] = await selectRows(db, { from: 1 });
+    await storeSequence([three!, one!, two!]);
+    Object.assign(service(3), { caseInventoryCount: 9 });
+  }
+  const service = (productId: number) => device.service.stored(7).get(`${productId}/5`)!;
+  const kinds = () => device.service.held.map(({ kind }) => kind);
+
+  test("follows the counts, with a colleague's as they are, and takes one download for a minute", async () => {
+    await moveUp();
+    await count(1, 2);
+    const flushed = device.sync.flushAll();
+    await idle();
+    expect(asked('upload')[0]?.rows).toMatchObject([{ productId: 1, caseInventoryCount: 2 }]);
+    asked('upload')[0]?.answer();
+    expect(await flushed).toBe('sent');
+    await idle();
+    expect(kinds()).toEqual(['tree']);
+    await count(2, 4); // newer than what comes
+    await device.answerAll();
+    void device.sync.flushAll();
+    await device.answerAll();
+    expect([1, 2, 3].map(service)).toMatchObject([
+      { caseInventoryCount: 2, sequenceNumber: 2 },
+      { caseInventoryCount: 4, sequenceNumber: 3 },
+      { caseInventoryCount: 9, sequenceNumber: 1 },
+    ]);
+
+    await moveUp();
+    expect(await device.sync.flushAll()).toBe('none');
+    await idle();
+    expect(kinds()).toEqual([]);
+    await device.wait(90);
+    await device.answerAll();
+    expect(service(2)).toMatchObject({ caseInventoryCount: 4, sequenceNumber: 1 });
+  });
+
+  test.each([
+    { name: 'the download fails', kind: 'tree', end: (request?: Held) => request?.refuse(), again: true },
+    { name: 'the upload fails', kind: 'upload', end: (request?: Held) => request?.refuse(), again: true },
+    {
+      name: 'the reply leaves it out',
+      kind: 'upload',
+      end: (request?: Held) => request?.answer('empty list'),
+      again: false,
+    },
+  ] as const)('is sent again, after another download, when $name: $again', async ({ kind, end, again }) => {
+    await moveUp();
+    await device.sync.flushAll();
+    await device.answerAll((request) => request.kind !== kind);
+    end(asked(kind)[0]);
+    await idle();
+    expect(kinds()).toEqual([]);
+    await device.wait(90);
+    expect(kinds()).toEqual(again ? ['tree'] : []);
+  });
+});
 
 test('an upload that is answered after a change of unit still settles its rows', async () => {
   await count(1, 2);

@@ -82,6 +82,7 @@ export function createSync(needs: Needs) {
         canGoOn &&
         (await between()) !== false &&
         (await downloadInventory(unitId)) &&
+        (await uploads.sendNewOrder(unitId)) &&
         (await isConfirmed(flushed));
     } catch (failure) {
       recordError(failure);
@@ -98,7 +99,7 @@ export function createSync(needs: Needs) {
    */
   async function resumeAutoSync(): Promise<FlushResult> {
     if (state().autoSyncEnabled) return 'none';
-    const flushed = flushCounts({ force: true });
+    const flushed = uploads.flushAll({ force: true });
     store.dispatch(toggleInvAutoSyncEnableState(true));
     return flushed;
   }
@@ -134,7 +135,7 @@ export function createSync(needs: Needs) {
   }
 
   async function catchUp() {
-    await flushCounts();
+    await uploads.flushAll();
     const unitId = unitNow();
     if (unitId !== null && (await needsDownload(unitId))) await downloadInventory(unitId);
   }
@@ -143,6 +144,7 @@ export function createSync(needs: Needs) {
     ...changes,
     asOneExchange: notices.asOneExchange,
     flushCounts,
+    flushAll: uploads.flushAll,
     confirmCounts,
     isConfirmed,
     unconfirmedRows,
@@ -163,6 +165,7 @@ export const {
   unanswered,
   asOneExchange,
   flushCounts,
+  flushAll,
   confirmCounts,
   isConfirmed,
   unconfirmedRows,

@@ -19,9 +19,17 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten } from '../recordCount';
 import { sumLevels } from '../totals';
-import { placeKey, saveUpdatedProducts, settleReset } from '../unsent';
+import { movedRows, placeKey, saveUpdatedProducts, settleReset } from '../unsent';
 import { weekNumbers } from '../weekLabel';
-import { confirmLeftRows, isClosed, isSameWeek, noteRefusal, unsentByWeek, WeekCounts } from '../weeks';
+import {
+  confirmLeftRows,
+  isClosed,
+  isSameWeek,
+  noteRefusal,
+  unsentByWeek,
+  WeekCounts,
+  weekOfCopy,
+} from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
 import type { Notices } from './notices';
@@ -41,7 +49,7 @@ export const isSettled = (flushed: FlushResult) =>
 /** So few of a reply's rows are confirmed at once, since a new count waits meanwhile. */
 const rowsInTransaction = 200;
 
-/** Until an upload that has failed is tried again. */
+/** Until an upload that has failed is tried again, and between two downloads for a new order of rows. */
 const retryTime = 90 * seconds;
 
 /** How one request with counts has ended. */
@@ -65,13 +73,13 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       await enterUnit();
       await countsWritten();
       const waiting = await countsToSend(unitId);
+      if (!isConnected() && (waiting.length || (await hasNewOrder()))) {
+        store.dispatch(dataAvailableForUpsync(true));
+        return 'offline';
+      }
       if (!waiting.length) {
         store.dispatch(dataAvailableForUpsync(false));
         return 'none';
-      }
-      if (!isConnected()) {
-        store.dispatch(dataAvailableForUpsync(true));
-        return 'offline';
       }
       if (isFirst) await reportOfflineCount(unitId);
       const outcomes: Sending[] = [];
@@ -227,21 +235,83 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return true;
   }
 
+  /** The rows of the device's inventory of which only the place is unsent. */
+  const newOrder = (unitId: number): Promise<WeekCounts> =>
+    db.transaction(async (within) => ({
+      week: (await weekOfCopy(within, unitId)) ?? weekNow(),
+      rows: await movedRows(within, unitId),
+      isRefused: false,
+    }));
+
+  /** Without rows that the last reply has left out: a download for each further try would never end. */
+  async function hasNewOrder(): Promise<boolean> {
+    const unitId = unitNow();
+    if (unitId === null) return false;
+    const { week, rows } = await newOrder(unitId);
+    return rows.some((row) => answerTo(row, week) === null);
+  }
+
+  /**
+   * For right after a download: a row goes up with its counts, and a colleague's may be newer than those from before it.
+   * Returns false when it is to be tried again.
+   */
+  const sendNewOrder = (unitId: number): Promise<boolean> =>
+    uploads(async () => {
+      const known = notices.endings();
+      const { rows, ...order } = await newOrder(unitId);
+      if (!rows.length) return true;
+      const stamp = await storage.getItem(stampKey);
+      if (stamp === null) return false; // something has changed at the service since
+      const sent = rows.map((row) => ({ ...row, unixTimeStamp: Number(stamp) }));
+      const outcome = await send(unitId, { ...order, rows: sent });
+      if (outcome === 'closed') noteAnswer(rows, order.week, 'left out');
+      notices.announceUpload(outcome === 'news', known);
+      return outcome !== 'failed';
+    }).catch((failure) => {
+      recordError(failure);
+      return false;
+    });
+
+  /** Uploads the counts. A new order of rows follows, for which nobody waits. */
+  async function flushAll(options?: { force: boolean }): Promise<FlushResult> {
+    const flushed = await flushCounts(options);
+    if (isSettled(flushed)) void renewOrder().catch(recordError);
+    return flushed;
+  }
+
+  async function renewOrder() {
+    const unitId = unitNow();
+    if (unitId === null || timers.has(retryTime) || !(await hasNewOrder())) return;
+    uploadIn(retryTime); // takes along what is moved meanwhile, or fails
+    if (await downloads.downloadInventory(unitId)) await sendNewOrder(unitId);
+  }
+
   /** One for each length, so that a failure puts off no upload of newer counts. */
   const timers = new Map<number, () => void>();
 
   function uploadIn(time: number) {
     timers.get(time)?.();
-    const cancel = after(time, () => void flushCounts());
+    const cancel = after(time, () => {
+      timers.delete(time);
+      void flushAll();
+    });
     timers.set(time, cancel);
   }
 
   return {
     flushCounts,
+    flushAll,
+    sendNewOrder,
+    hasNewOrder,
     unconfirmedRows,
+    /** Runs the work while no upload does. */
+    alone: uploads,
     /** For tablets: an upload once nothing has been counted for a while. */
     scheduleUpload: () => uploadIn(6 * seconds),
-    cancelUpload: () => timers.forEach((cancel) => cancel()),
+    cancelUpload() {
+      timers.forEach((cancel) => cancel());
+      timers.clear();
+    },
   };
 }
 

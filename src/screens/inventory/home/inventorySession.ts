@@ -88,7 +88,7 @@ export function createInventorySession(options: SessionOptions) {
   }
 
   async function sendAndAsk(unitId: number, isDue: boolean): Promise<void> {
-    const flushed = await sync.flushCounts();
+    const flushed = await sync.flushAll();
     if (flushed === 'sent' || flushed === 'unconfirmed') log('Inventory products update success');
     if (flushed === 'failed' || flushed === 'closed') log('Inventory products update error');
     const isInformed = !options.renewsSummary && knowsSummary() && knowsWeeks();
