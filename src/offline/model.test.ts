@@ -249,7 +249,6 @@ async function run(sequence: readonly Timed[], stock = places) {
         service.held.find(({ kind }) => kind === 'upload')?.answer(what.how);
         return what.isManual ? finishDownload() : undefined;
       case 'change week':
-        first.clear(); // this service keeps an order for each week
         keepWeek(weeks.isSameWeek(weekNow(), firstWeek) ? secondWeek : firstWeek);
         void device.sync.downloadInventory(unitId);
         return what.isFinished ? finishDownload() : undefined;
@@ -379,9 +378,13 @@ async function run(sequence: readonly Timed[], stock = places) {
         `The service holds ${atService(entry)} for ${nameOf(entry)}, entered was ${entry.value}`,
       );
   for (const [unitId, productId] of first) {
-    const rows = service.stored(unitId, weekNow()?.fiscalInventoryId);
-    const [one, other] = sharedPlaces.map((place) => rows.get(keyOf(place))?.sequenceNumber ?? 0);
-    if (one! < other! !== (productId === sharedPlaces[0]!.productId))
+    // This service keeps an order for each week. A new one goes up for that of the device's copy.
+    const firstIn = ({ fiscalInventoryId }: FiscalWeek) => {
+      const rows = service.stored(unitId, fiscalInventoryId);
+      const [one, other] = sharedPlaces.map((place) => rows.get(keyOf(place))?.sequenceNumber ?? 0);
+      return sharedPlaces[one! < other! ? 0 : 1]?.productId;
+    };
+    if (![firstWeek, secondWeek].map(firstIn).includes(productId))
       throw new Error(`The new order has not arrived in ${unitId}`);
   }
   for (const [inventory, value] of byColleague) {
@@ -422,11 +425,8 @@ const faults = {
       await to.run('UPDATE product_details SET unixTimeStamp = 0 WHERE unitId = ?', [unitId]);
       return replaceInventory(to, unitId, ...rest);
     }),
-  'a moved row taken for a counted one': () =>
-    jest.spyOn(copy, 'replaceInventory').mockImplementation(async (to, ...rest) => {
-      await to.run('UPDATE product_details SET unixTimeStamp = 1 WHERE unixTimeStamp < 0');
-      return replaceInventory(to, ...rest);
-    }),
+  "moved rows that go up with the device's counts": () =>
+    jest.spyOn(unsent, 'renewMovedRows').mockImplementation((to, unitId) => unsent.movedRows(to, unitId)),
   'edits without a mark': () => jest.spyOn(marks, 'markFrom').mockReturnValue(0),
   "another week's rows dropped though the reply does not name them": () =>
     jest

@@ -2,8 +2,10 @@ import type { Id } from '#/api/endpoint';
 import type { CountedRow, ProductPlace } from '#/api/inventory';
 import { unitIdOf } from '#/store/signedIn';
 
+import type { Counts } from './counts';
 import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from './db';
 import type { ProductRow } from './schema';
+import { sumLevels } from './totals';
 
 // A row whose sync mark is above 0 was counted on the device, and the service has not yet confirmed the count. Below 0 only
 // its place in the level is newer, and its counts are as old as the last download.
@@ -16,6 +18,33 @@ export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} 
 /** Rows of which only the place is unsent. */
 export const movedRows = (db: Db, unitId: Id) =>
   db.all<ProductRow>('SELECT * FROM product_details WHERE unixTimeStamp < 0 AND unitId = ?', [unitId]);
+
+/** For a transaction: gives moved rows the service's counts, and returns them. */
+export async function renewMovedRows(
+  db: Db,
+  unitId: number,
+  products: readonly (ProductPlace & Counts)[],
+): Promise<ProductRow[]> {
+  for (const group of inGroups(products, rowsInStatement))
+    await db.run(
+      `UPDATE product_details SET caseInventoryCount = column3, eachInventoryCount = column4
+       FROM (${valuesOf(group, '(?, ?, ?, ?)')})
+       WHERE productId = column1 AND classificationId = column2 AND unitId = ? AND unixTimeStamp < 0`,
+      [
+        ...group.flatMap((product) => [
+          product.productId,
+          product.classificationId,
+          product.caseInventoryCount,
+          product.eachInventoryCount,
+        ]),
+        unitId,
+      ],
+    );
+  const renewed = new Set(products.map(placeKey));
+  const rows = (await movedRows(db, unitId)).filter((row) => renewed.has(placeKey(row)));
+  await sumLevels(db, unitId, new Set(rows.map(({ classificationId }) => classificationId)));
+  return rows;
+}
 
 export const fetchUpdatedProducts = (db: Db, unitId: Id) =>
   rowsOrNone<ProductRow>(db, `${unsent} = ?`, [unitId]);

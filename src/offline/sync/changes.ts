@@ -71,7 +71,7 @@ export type ChangeOutcome =
   /** Counts that it needs have not been uploaded, so the request was not sent. */
   | { result: 'unsent' };
 
-type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows' | 'alone'> & {
+type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows' | 'changeAlone'> & {
   confirmCounts: Uploads['flushCounts'];
 };
 
@@ -97,19 +97,15 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     const sent = change.once && (await noteSent(unitId, change.once).catch(() => null));
     if (sent === null) return { result: 'refused', reply: null }; // nothing could tell later whether it was made
     onRequest();
-    // Alone, as a new order of rows goes up with the counts of the last download.
-    const answer = await counts.alone(async () => {
-      const reply = await answered(store.dispatch(change.request(unitId)));
-      if (isRefusal(reply)) return reply;
-      // What a running download has fetched so far predates the change. A new download is required, even after a restart.
-      downloads.outdateDownload(unitId);
-      if (change.download || !reply?.ok) await storage.clearItem(stampKey);
-      return reply;
-    });
-    if (isRefusal(answer)) {
+    const answer = await counts.changeAlone(() => answered(store.dispatch(change.request(unitId))));
+    if (answer && !answer.ok && !(answer.data instanceof Error)) {
       await forget(sent);
       return { result: 'refused', reply: answer.data };
     }
+
+    // What a running download has fetched so far predates the change. A new download is required, even after a restart.
+    downloads.outdateDownload(unitId);
+    if (change.download || !answer?.ok) await storage.clearItem(stampKey);
     if (!answer?.ok) {
       if (sent) await keep(sent); // a download that has ended meanwhile showed nothing of it
       return findOut(unitId, change, sent);
@@ -206,10 +202,6 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
 
   return { makeChange, unanswered, noteShown };
 }
-
-/** Not so an answer that got lost. */
-const isRefusal = <Reply>(answer: Outcome<Reply> | null): answer is Extract<Outcome<Reply>, { ok: false }> =>
-  answer !== null && !answer.ok && !(answer.data instanceof Error);
 
 type Counted = ProductPlace & Counts;
 /** What a move asks for. */

@@ -172,23 +172,20 @@ export function createDownloads(context: Context, notices: Notices) {
     if (gone.size) products.forEach((product) => gone.delete(placeKey(product)));
     if (!gone.size) return gone;
 
-    const selectedAccountIds = asList(store.getState().dashBoardReducer.accounts).map(
-      ({ accountId }) => accountId,
-    );
-    const ofAllAccounts = await allPages(mine, (page) =>
-      store.dispatch(
-        fetchProductsOfAccounts(
-          mine.unitId,
-          { selectedAccountIds },
-          page,
-          undefined,
-          week?.fiscalInventoryId,
-        ),
-      ),
-    );
+    const ofAllAccounts = await allPages(mine, (page) => fetchPageOfAll(mine.unitId, page, week));
     if (!ofAllAccounts) return new Set();
     ofAllAccounts.forEach((product) => gone.delete(placeKey(product)));
     return gone;
+  }
+
+  /** With the products of all accounts. */
+  function fetchPageOfAll(unitId: number, page: number, week: FiscalWeek | null) {
+    const selectedAccountIds = asList(store.getState().dashBoardReducer.accounts).map(
+      ({ accountId }) => accountId,
+    );
+    return store.dispatch(
+      fetchProductsOfAccounts(unitId, { selectedAccountIds }, page, undefined, week?.fiscalInventoryId),
+    );
   }
 
   const answeredRows = ({ week, rows }: WeekCounts) => rows.filter((row) => answerTo(row, week) !== null);
@@ -242,7 +239,15 @@ export function createDownloads(context: Context, notices: Notices) {
       .catch(() => false);
   }
 
-  return { downloadInventory, outdateDownload, noteConfirmed, renew, needsDownload, dropOtherUnits };
+  return {
+    downloadInventory,
+    fetchPageOfAll,
+    outdateDownload,
+    noteConfirmed,
+    renew,
+    needsDownload,
+    dropOtherUnits,
+  };
 }
 
 export type Downloads = ReturnType<typeof createDownloads>;

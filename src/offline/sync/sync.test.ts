@@ -400,7 +400,7 @@ describe('a new order of rows', () => {
   const service = (productId: number) => device.service.stored(7).get(`${productId}/5`)!;
   const kinds = () => device.service.held.map(({ kind }) => kind);
 
-  test("follows the counts, with a colleague's as they are, and takes one download for a minute", async () => {
+  test("follows the counts, with a colleague's as they are, and waits a minute after the last one", async () => {
     await moveUp();
     await count(1, 2);
     const flushed = device.sync.flushAll();
@@ -409,7 +409,7 @@ describe('a new order of rows', () => {
     asked('upload')[0]?.answer();
     expect(await flushed).toBe('sent');
     await idle();
-    expect(kinds()).toEqual(['tree']);
+    expect(kinds()).toEqual(['page']);
     await count(2, 4); // newer than what comes
     await device.answerAll();
     void device.sync.flushAll();
@@ -430,23 +430,24 @@ describe('a new order of rows', () => {
   });
 
   test.each([
-    { name: 'the download fails', kind: 'tree', end: (request?: Held) => request?.refuse(), again: true },
-    { name: 'the upload fails', kind: 'upload', end: (request?: Held) => request?.refuse(), again: true },
+    { name: 'the counts fail to come', kind: 'page', end: (held: Held) => held.refuse(), again: true },
+    { name: 'the upload fails', kind: 'upload', end: (held: Held) => held.refuse(), again: true },
     {
       name: 'the reply leaves it out',
       kind: 'upload',
-      end: (request?: Held) => request?.answer('empty list'),
+      end: (held: Held) => held.answer('empty list'),
       again: false,
     },
-  ] as const)('is sent again, after another download, when $name: $again', async ({ kind, end, again }) => {
+  ] as const)('is tried again when $name: $again', async ({ kind, end, again }) => {
     await moveUp();
     await device.sync.flushAll();
-    await device.answerAll((request) => request.kind !== kind);
-    end(asked(kind)[0]);
-    await idle();
-    expect(kinds()).toEqual([]);
+    for (await idle(); device.service.held[0]; await idle()) {
+      const [next] = device.service.held;
+      if (next.kind === kind) end(next);
+      else next.answer();
+    }
     await device.wait(90);
-    expect(kinds()).toEqual(again ? ['tree'] : []);
+    expect(kinds()).toEqual(again ? ['page'] : []);
   });
 });
 

@@ -1,4 +1,5 @@
-import { CountedRow, FiscalWeek, uploadTimeout } from '#/api/inventory';
+import { CountedRow, FiscalWeek, InventoryProduct, uploadTimeout } from '#/api/inventory';
+import { longTimeout } from '#/api/timeout';
 import { recordError } from '#/foundation/analytics';
 import { ask, questions } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';
@@ -19,7 +20,7 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten } from '../recordCount';
 import { sumLevels } from '../totals';
-import { movedRows, placeKey, saveUpdatedProducts, settleReset } from '../unsent';
+import { movedRows, placeKey, renewMovedRows, saveUpdatedProducts, settleReset } from '../unsent';
 import { weekNumbers } from '../weekLabel';
 import {
   confirmLeftRows,
@@ -49,7 +50,7 @@ export const isSettled = (flushed: FlushResult) =>
 /** So few of a reply's rows are confirmed at once, since a new count waits meanwhile. */
 const rowsInTransaction = 200;
 
-/** Until an upload that has failed is tried again, and between two downloads for a new order of rows. */
+/** Until an upload that has failed is tried again, or a new order of rows follows another one. */
 const retryTime = 90 * seconds;
 
 /** How one request with counts has ended. */
@@ -57,7 +58,7 @@ type Sending = 'news' | 'no news' | 'closed' | 'failed';
 
 export function createUploads(context: Context, downloads: Downloads, notices: Notices) {
   const { db, store, storage, now, after, state, isConnected, unitNow, weekNow } = context;
-  const { answered, enterUnit, answerTo, noteAnswer } = context;
+  const { answered, enterUnit, answerTo, noteAnswer, ensureAccounts } = context;
   const uploads = queue();
 
   async function flushCounts({ force = false } = {}): Promise<FlushResult> {
@@ -235,15 +236,13 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return true;
   }
 
-  /** The rows of the device's inventory of which only the place is unsent. */
-  const newOrder = (unitId: number): Promise<WeekCounts> =>
+  const newOrder = (unitId: number) =>
     db.transaction(async (within) => ({
       week: (await weekOfCopy(within, unitId)) ?? weekNow(),
       rows: await movedRows(within, unitId),
-      isRefused: false,
     }));
 
-  /** Without rows that the last reply has left out: a download for each further try would never end. */
+  /** Without rows that the service has left out: each further try would ask for all pages again. */
   async function hasNewOrder(): Promise<boolean> {
     const unitId = unitNow();
     if (unitId === null) return false;
@@ -251,39 +250,68 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return rows.some((row) => answerTo(row, week) === null);
   }
 
-  /**
-   * For right after a download: a row goes up with its counts, and a colleague's may be newer than those from before it.
-   * Returns false when it is to be tried again.
-   */
-  const sendNewOrder = (unitId: number): Promise<boolean> =>
-    uploads(async () => {
-      const known = notices.endings();
-      const { rows, ...order } = await newOrder(unitId);
-      if (!rows.length) return true;
-      const stamp = await storage.getItem(stampKey);
-      if (stamp === null) return false; // something has changed at the service since
-      const sent = rows.map((row) => ({ ...row, unixTimeStamp: Number(stamp) }));
-      const outcome = await send(unitId, { ...order, rows: sent });
-      if (outcome === 'closed') noteAnswer(rows, order.week, 'left out');
-      notices.announceUpload(outcome === 'news', known);
-      return outcome !== 'failed';
-    }).catch((failure) => {
-      recordError(failure);
-      return false;
+  /** How many requests have changed counts at the service. */
+  let changes = 0;
+
+  /** For a request that changes counts at the service: no upload runs beside it. */
+  const changeAlone = <Result>(request: () => Promise<Result>): Promise<Result> =>
+    uploads(() => {
+      changes++;
+      return request();
     });
 
-  /** Uploads the counts. A new order of rows follows, for which nobody waits. */
+  /**
+   * A row that was only moved goes up with its counts, too, and a colleague's may be newer than the device's. So the
+   * service is asked for them right before. Returns false when rows are left to be sent.
+   */
+  async function sendNewOrder(unitId: number): Promise<boolean> {
+    const known = notices.endings();
+    const { week, rows } = await newOrder(unitId);
+    if (!rows.length) return true;
+    if (!(await answered(ensureAccounts()))) return false;
+    const left = new Map(rows.map((row) => [placeKey(row), row]));
+    for (let page = 0, isLast = false; left.size && !isLast; page++) {
+      const before = changes;
+      const answer = await answered(downloads.fetchPageOfAll(unitId, page, week), longTimeout);
+      if (!answer?.ok || !Array.isArray(answer.data.content)) return false;
+      const { content, last } = answer.data;
+      isLast = last ?? content.length === 0;
+      const found = content.filter((product) => left.has(placeKey(product)));
+      found.forEach((product) => left.delete(placeKey(product)));
+      const send = async () => before === changes && sendMoved(unitId, week, found);
+      if (found.length && !(await uploads(send))) return false;
+    }
+    noteAnswer([...left.values()], week, 'left out');
+    notices.announceUpload(true, known);
+    return true;
+  }
+
+  /** Returns whether the service has answered. */
+  async function sendMoved(unitId: number, week: FiscalWeek | null, found: readonly InventoryProduct[]) {
+    const rows = await db.transaction(async (within) => {
+      const copy = await weekOfCopy(within, unitId);
+      return copy && !isSameWeek(copy, week) ? [] : renewMovedRows(within, unitId, found);
+    });
+    if (!rows.length) return true;
+    const mark = Number(newStamp(now())); // the counts are of this moment
+    const sent = rows.map((row) => ({ ...row, unixTimeStamp: mark }));
+    const outcome = await send(unitId, { week, rows: sent, isRefused: false });
+    if (outcome === 'closed') noteAnswer(rows, week, 'left out');
+    return outcome !== 'failed';
+  }
+
+  /** Uploads the counts. A new order follows, for which nobody waits. */
   async function flushAll(options?: { force: boolean }): Promise<FlushResult> {
     const flushed = await flushCounts(options);
-    if (isSettled(flushed)) void renewOrder().catch(recordError);
+    if (isSettled(flushed)) void followWithOrder().catch(recordError);
     return flushed;
   }
 
-  async function renewOrder() {
+  async function followWithOrder() {
     const unitId = unitNow();
     if (unitId === null || timers.has(retryTime) || !(await hasNewOrder())) return;
     uploadIn(retryTime); // takes along what is moved meanwhile, or fails
-    if (await downloads.downloadInventory(unitId)) await sendNewOrder(unitId);
+    await sendNewOrder(unitId);
   }
 
   /** One for each length, so that a failure puts off no upload of newer counts. */
@@ -304,8 +332,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     sendNewOrder,
     hasNewOrder,
     unconfirmedRows,
-    /** Runs the work while no upload does. */
-    alone: uploads,
+    changeAlone,
     /** For tablets: an upload once nothing has been counted for a while. */
     scheduleUpload: () => uploadIn(6 * seconds),
     cancelUpload() {
