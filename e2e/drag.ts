@@ -15,3 +15,14 @@ export async function drag(app: App, name: string, to: string): Promise<void> {
   await app.page.mouse.move(x, y + height, { steps: 12 });
   await app.page.mouse.up();
 }
+
+/** Holds a row of the tablet's table by its handle, and lets it go so many rows further down. */
+export async function dragRow(app: App, row: number, by: number) {
+  const handle = app.page.getByRole('button', { name: /, Hold and drag$/ }).nth(row);
+  const { x, y, height } = (await handle.boundingBox())!;
+  await app.page.mouse.move(x + 20, y + 20);
+  await app.page.mouse.down();
+  await expect(handle.locator('..')).not.toHaveCSS('box-shadow', 'none');
+  await app.page.mouse.move(x + 20, y + 20 + by * height, { steps: 4 });
+  await app.page.mouse.up();
+}

@@ -13,6 +13,7 @@ import {
   wentWrong,
 } from './app';
 import { expectSurvivesBadReplies } from './badReplies';
+import { dragRow } from './drag';
 import { downloads, uploads } from './inventory';
 import {
   expectTabs,
@@ -165,21 +166,10 @@ test('bad replies to a download leave the open level and its columns', async ({ 
   await expect(app.text(/\b(null|undefined|NaN)\b/)).toHaveCount(0);
 });
 
-/** Holds a row by its handle, and lets it go so many rows further down. */
-async function drag(app: App, row: number, by: number) {
-  const handle = app.page.getByRole('button', { name: /, Hold and drag$/ }).nth(row);
-  const { x, y, height } = (await handle.boundingBox())!;
-  await app.page.mouse.move(x + 20, y + 20);
-  await app.page.mouse.down();
-  await expect(handle.locator('..')).not.toHaveCSS('box-shadow', 'none');
-  await app.page.mouse.move(x + 20, y + 20 + by * height, { steps: 4 });
-  await app.page.mouse.up();
-}
-
 test('a dragged order and the chosen columns outlast a download and a restart', async ({ app }) => {
   await openTabletInventory(app, 'counter', 'Walk-in cooler', 'Items');
   await expectFirst(app, ['Chicken breast']);
-  await drag(app, 0, 2);
+  await dragRow(app, 0, 2);
   const order = ['Chicken thighs, boneless', 'Chicken, whole', 'Chicken breast', 'Duck legs'];
   const expectOrder = async () => {
     for (const [index, product] of order.entries())

@@ -36,7 +36,7 @@ const oneAtATime = queue();
 
 /**
  * Replaces a unit's inventory with a complete download. The device's counts, order and unsent marks stay wherever they
- * are newer, and so does an unsent row that the download lacks. Nothing passes from one fiscal week into another.
+ * are newer, and so does an unsent row that the download lacks. No count passes from one fiscal week into another.
  */
 export const replaceInventory = (
   db: Db,
@@ -107,7 +107,7 @@ async function swap(
   await sumLevels(db, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
 }
 
-/** Of rows that were only moved on the device, also into another week: a place belongs to none. */
+/** Of rows that were only moved. They also pass into another week: a place belongs to none. */
 const keepPlaces = (db: Db, unitId: number) =>
   db.run(
     `UPDATE product_details SET sequenceNumber = own.sequenceNumber, unixTimeStamp = own.unixTimeStamp

@@ -7,8 +7,8 @@ import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from 
 import type { ProductRow } from './schema';
 import { sumLevels } from './totals';
 
-// A row whose sync mark is above 0 was counted on the device, and the service has not yet confirmed the count. Below 0 only
-// its place in the level is newer, and its counts are as old as the last download.
+// A row whose sync mark is above 0 was counted on the device, and the service has not yet confirmed it. Below 0 it was
+// only moved: its place is newer, but its counts are as old as the last download.
 
 const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId';
 
@@ -25,20 +25,11 @@ export async function renewMovedRows(
   unitId: number,
   products: readonly (ProductPlace & Counts)[],
 ): Promise<ProductRow[]> {
-  for (const group of inGroups(products, rowsInStatement))
+  for (const { productId, classificationId, caseInventoryCount, eachInventoryCount } of products)
     await db.run(
-      `UPDATE product_details SET caseInventoryCount = column3, eachInventoryCount = column4
-       FROM (${valuesOf(group, '(?, ?, ?, ?)')})
-       WHERE productId = column1 AND classificationId = column2 AND unitId = ? AND unixTimeStamp < 0`,
-      [
-        ...group.flatMap((product) => [
-          product.productId,
-          product.classificationId,
-          product.caseInventoryCount,
-          product.eachInventoryCount,
-        ]),
-        unitId,
-      ],
+      `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?
+       WHERE productId = ? AND classificationId = ? AND unitId = ? AND unixTimeStamp < 0`,
+      [caseInventoryCount, eachInventoryCount, productId, classificationId, unitId],
     );
   const renewed = new Set(products.map(placeKey));
   const rows = (await movedRows(db, unitId)).filter((row) => renewed.has(placeKey(row)));

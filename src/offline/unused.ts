@@ -81,7 +81,11 @@ export const updateProductQuan = (
     [storedCount(caseCount), storedCount(eachCount), markFrom(mark), productId, classificationId, unitId],
   );
 
-/** `storeSequence`, which keeps a colleague's counts. */
+export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
+  runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);
+
+// `storeSequence`, which leaves a colleague's counts as they are
+
 export const updateProductSequence = (
   db: Db,
   sequenceNumber: number | null,
@@ -97,9 +101,6 @@ export const updateProductSequence = (
     classificationId,
     unitId,
   ]);
-
-export const deleteProductOnProductId = (db: Db, productId: Id, classificationId: Id, unitId: Id) =>
-  runOrLeave(db, `DELETE FROM product_details ${thisRow}`, [productId, classificationId, unitId]);
 
 // `removeLevel`: this one leaves what is below the level, and the totals above it
 

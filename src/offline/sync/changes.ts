@@ -71,7 +71,7 @@ export type ChangeOutcome =
   /** Counts that it needs have not been uploaded, so the request was not sent. */
   | { result: 'unsent' };
 
-type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows' | 'changeAlone'> & {
+type Counting = Pick<Uploads, 'flushCounts' | 'unconfirmedRows' | 'order'> & {
   confirmCounts: Uploads['flushCounts'];
 };
 
@@ -97,7 +97,7 @@ export function createChanges(context: Context, downloads: Downloads, notices: N
     const sent = change.once && (await noteSent(unitId, change.once).catch(() => null));
     if (sent === null) return { result: 'refused', reply: null }; // nothing could tell later whether it was made
     onRequest();
-    const answer = await counts.changeAlone(() => answered(store.dispatch(change.request(unitId))));
+    const answer = await counts.order.changeAlone(() => answered(store.dispatch(change.request(unitId))));
     if (answer && !answer.ok && !(answer.data instanceof Error)) {
       await forget(sent);
       return { result: 'refused', reply: answer.data };

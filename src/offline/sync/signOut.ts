@@ -3,9 +3,9 @@ import { translate } from '#/texts';
 
 import type { Uploads } from './uploads';
 
-/** Asks only when counts or a new order are unsent, or may be. They stay on the device and are uploaded after the next sign-in. */
-export async function askBeforeSignOut({ unconfirmedRows, hasNewOrder }: Uploads): Promise<boolean> {
-  const isSent = async () => !(await unconfirmedRows()).length && !(await hasNewOrder());
+/** Asks only when something is unsent, or may be. It stays on the device and is uploaded after the next sign-in. */
+export async function askBeforeSignOut({ unconfirmedRows, order }: Uploads): Promise<boolean> {
+  const isSent = async () => !(await unconfirmedRows()).length && !(await order.isUnsent());
   if (await isSent().catch(() => false)) return true;
   const answer = await ask({
     title: translate('Alert'),

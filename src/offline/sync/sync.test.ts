@@ -1,7 +1,7 @@
 import { startNewScope } from '#/api/scope';
 import { questions, shownToast } from '#/foundation/messages';
 import { saveNewAccounts } from '#/store/dashboardActions';
-import { toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
+import { deleteProductItem, toggleInvAutoSyncEnableState } from '#/store/inventoryActions';
 import { store } from '#/store/store';
 
 import { fiscalWeeks } from '../../../service/model/fiscalWeeks';
@@ -427,6 +427,30 @@ describe('a new order of rows', () => {
     await device.wait(90);
     await device.answerAll();
     expect(service(2)).toMatchObject({ caseInventoryCount: 4, sequenceNumber: 1 });
+  });
+
+  test('outlasts a download, which brings the counts of others', async () => {
+    await moveUp();
+    void device.sync.downloadInventory(7);
+    await device.answerAll();
+    expect(await rowOf(3)).toMatchObject({ caseInventoryCount: 9, sequenceNumber: 1 });
+  });
+
+  test('never goes up beside a change at the service, nor with counts from before it', async () => {
+    await moveUp();
+    await device.sync.flushAll();
+    await idle();
+    const deletion = deleteProductItem({ productId: 1, classificationId: 5 }, 7);
+    void device.sync.makeChange(7, { request: () => deletion, apply: async () => undefined });
+    await idle();
+    asked('page')[0]?.answer();
+    await idle();
+    expect(kinds()).toEqual(['delete']);
+    await device.answerAll();
+    expect(service(3)).toMatchObject({ sequenceNumber: 3 });
+    await device.wait(90);
+    await device.answerAll();
+    expect(service(3)).toMatchObject({ caseInventoryCount: 9, sequenceNumber: 1 });
   });
 
   test.each([

@@ -82,7 +82,7 @@ export function createSync(needs: Needs) {
         canGoOn &&
         (await between()) !== false &&
         (await downloadInventory(unitId)) &&
-        (await uploads.sendNewOrder(unitId)) &&
+        (await uploads.order.send(unitId)) &&
         (await isConfirmed(flushed));
     } catch (failure) {
       recordError(failure);

@@ -1,5 +1,4 @@
-import { CountedRow, FiscalWeek, InventoryProduct, uploadTimeout } from '#/api/inventory';
-import { longTimeout } from '#/api/timeout';
+import { CountedRow, FiscalWeek, uploadTimeout } from '#/api/inventory';
 import { recordError } from '#/foundation/analytics';
 import { ask, questions } from '#/foundation/messages';
 import { queue } from '#/foundation/queue';
@@ -20,19 +19,12 @@ import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
 import { countsWritten } from '../recordCount';
 import { sumLevels } from '../totals';
-import { movedRows, placeKey, renewMovedRows, saveUpdatedProducts, settleReset } from '../unsent';
+import { placeKey, saveUpdatedProducts, settleReset } from '../unsent';
 import { weekNumbers } from '../weekLabel';
-import {
-  confirmLeftRows,
-  isClosed,
-  isSameWeek,
-  noteRefusal,
-  unsentByWeek,
-  WeekCounts,
-  weekOfCopy,
-} from '../weeks';
+import { confirmLeftRows, isClosed, isSameWeek, noteRefusal, unsentByWeek, WeekCounts } from '../weeks';
 import { Context, seconds, stampKey } from './context';
 import type { Downloads } from './downloads';
+import { createNewOrder } from './newOrder';
 import type { Notices } from './notices';
 
 /**
@@ -54,12 +46,13 @@ const rowsInTransaction = 200;
 const retryTime = 90 * seconds;
 
 /** How one request with counts has ended. */
-type Sending = 'news' | 'no news' | 'closed' | 'failed';
+export type Sending = 'news' | 'no news' | 'closed' | 'failed';
 
 export function createUploads(context: Context, downloads: Downloads, notices: Notices) {
   const { db, store, storage, now, after, state, isConnected, unitNow, weekNow } = context;
-  const { answered, enterUnit, answerTo, noteAnswer, ensureAccounts } = context;
+  const { answered, enterUnit, answerTo, noteAnswer } = context;
   const uploads = queue();
+  const order = createNewOrder(context, downloads, notices, { uploads, send });
 
   async function flushCounts({ force = false } = {}): Promise<FlushResult> {
     if (!force && !state().autoSyncEnabled) return 'off';
@@ -74,7 +67,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       await enterUnit();
       await countsWritten();
       const waiting = await countsToSend(unitId);
-      if (!isConnected() && (waiting.length || (await hasNewOrder()))) {
+      if (!isConnected() && (waiting.length || (await order.isUnsent()))) {
         store.dispatch(dataAvailableForUpsync(true));
         return 'offline';
       }
@@ -236,70 +229,6 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
     return true;
   }
 
-  const newOrder = (unitId: number) =>
-    db.transaction(async (within) => ({
-      week: (await weekOfCopy(within, unitId)) ?? weekNow(),
-      rows: await movedRows(within, unitId),
-    }));
-
-  /** Without rows that the service has left out: each further try would ask for all pages again. */
-  async function hasNewOrder(): Promise<boolean> {
-    const unitId = unitNow();
-    if (unitId === null) return false;
-    const { week, rows } = await newOrder(unitId);
-    return rows.some((row) => answerTo(row, week) === null);
-  }
-
-  /** How many requests have changed counts at the service. */
-  let changes = 0;
-
-  /** For a request that changes counts at the service: no upload runs beside it. */
-  const changeAlone = <Result>(request: () => Promise<Result>): Promise<Result> =>
-    uploads(() => {
-      changes++;
-      return request();
-    });
-
-  /**
-   * A row that was only moved goes up with its counts, too, and a colleague's may be newer than the device's. So the
-   * service is asked for them right before. Returns false when rows are left to be sent.
-   */
-  async function sendNewOrder(unitId: number): Promise<boolean> {
-    const known = notices.endings();
-    const { week, rows } = await newOrder(unitId);
-    if (!rows.length) return true;
-    if (!(await answered(ensureAccounts()))) return false;
-    const left = new Map(rows.map((row) => [placeKey(row), row]));
-    for (let page = 0, isLast = false; left.size && !isLast; page++) {
-      const before = changes;
-      const answer = await answered(downloads.fetchPageOfAll(unitId, page, week), longTimeout);
-      if (!answer?.ok || !Array.isArray(answer.data.content)) return false;
-      const { content, last } = answer.data;
-      isLast = last ?? content.length === 0;
-      const found = content.filter((product) => left.has(placeKey(product)));
-      found.forEach((product) => left.delete(placeKey(product)));
-      const send = async () => before === changes && sendMoved(unitId, week, found);
-      if (found.length && !(await uploads(send))) return false;
-    }
-    noteAnswer([...left.values()], week, 'left out');
-    notices.announceUpload(true, known);
-    return true;
-  }
-
-  /** Returns whether the service has answered. */
-  async function sendMoved(unitId: number, week: FiscalWeek | null, found: readonly InventoryProduct[]) {
-    const rows = await db.transaction(async (within) => {
-      const copy = await weekOfCopy(within, unitId);
-      return copy && !isSameWeek(copy, week) ? [] : renewMovedRows(within, unitId, found);
-    });
-    if (!rows.length) return true;
-    const mark = Number(newStamp(now())); // the counts are of this moment
-    const sent = rows.map((row) => ({ ...row, unixTimeStamp: mark }));
-    const outcome = await send(unitId, { week, rows: sent, isRefused: false });
-    if (outcome === 'closed') noteAnswer(rows, week, 'left out');
-    return outcome !== 'failed';
-  }
-
   /** Uploads the counts. A new order follows, for which nobody waits. */
   async function flushAll(options?: { force: boolean }): Promise<FlushResult> {
     const flushed = await flushCounts(options);
@@ -309,9 +238,9 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
 
   async function followWithOrder() {
     const unitId = unitNow();
-    if (unitId === null || timers.has(retryTime) || !(await hasNewOrder())) return;
+    if (unitId === null || timers.has(retryTime) || !(await order.isUnsent())) return;
     uploadIn(retryTime); // takes along what is moved meanwhile, or fails
-    await sendNewOrder(unitId);
+    await order.send(unitId);
   }
 
   /** One for each length, so that a failure puts off no upload of newer counts. */
@@ -329,10 +258,8 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
   return {
     flushCounts,
     flushAll,
-    sendNewOrder,
-    hasNewOrder,
+    order,
     unconfirmedRows,
-    changeAlone,
     /** For tablets: an upload once nothing has been counted for a while. */
     scheduleUpload: () => uploadIn(6 * seconds),
     cancelUpload() {

@@ -42,7 +42,7 @@ export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
       if (!(await sendCounts(former))) return { switched: false, message: 'dataSyncFailed' };
     }
     if (!(await impersonate(unit))) return { switched: false, message: 'somethingWentWrong' };
-    await dropOtherUnits(unit.unitId); // refuses while one of them holds an unsent count
+    await dropOtherUnits(unit.unitId); // refuses while one of them holds unsent rows
     if (!getState().inventoryReducer.autoSyncEnabled) dispatch(toggleInvAutoSyncEnableState(true));
 
     const isCurrent = captureScope();
