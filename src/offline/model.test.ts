@@ -318,11 +318,11 @@ async function run(sequence: readonly Timed[], stock = places) {
     for (const unitId of unitIds) {
       const rows = await db.all<ProductRow>('SELECT * FROM product_details WHERE unitId = ?', [unitId]);
       const week = await weeks.weekOfCopy(db, unitId);
-      // Every choice of accounts holds all but product 4. A closing leaves nothing until the next download.
+      // Every choice of accounts holds all but product 4. A closing leaves only moved rows until the next download.
       const lacking = [...service.stored(unitId, firstWeek.fiscalInventoryId).values()].find(
         (place) => place.productId !== 4 && !rows.some((row) => keyOf(row) === keyOf(place)),
       );
-      const isEmptied = service.closings(unitId) && rows.every((row) => Number(row.unixTimeStamp) < 0);
+      const isEmptied = service.closings(unitId) && rows.every((row) => row.classificationId === shared);
       if (week && lacking && !isEmptied) throw new Error(`${after}: the copy lacks ${keyOf(lacking)}`);
       for (const counts of [{ week, rows }, ...(await weeks.unsentByWeek(db, unitId, null))])
         for (const row of counts.rows)
