@@ -67,7 +67,6 @@ test('a long list is filled with the keypad alone, also after sorting and paging
   await field(app, 'Product 40, each').click(); // in the place of Product 21
   for (const name of ['Product 39, case', 'Product 39, each']) {
     await pressNext(app, (await focusedName(app))!);
-    await app.page.waitForTimeout(500); // without a digit in between, two quick presses are one
     expect(await focusedName(app)).toBe(name);
   }
 });

@@ -261,7 +261,7 @@ test('a tap on a delivery that has just closed up opens nothing', async ({ app }
 test('quick presses that are meant all count', async ({ app }) => {
   await openCart(app, 'tablet', [['patties', 1], ['brisket', 1], ['milk', 1]]); // prettier-ignore
   await field(app, 'Beef patties, CS').click();
-  const keys = ['0', 'Next', '5', 'Next', '7'];
+  const keys = ['0', 'Next', '5', 'Next', 'Next', '7'];
   const places = await Promise.all(keys.map((key) => centreOf(app.control(key))));
   for (const { x, y } of places) {
     await app.page.mouse.click(x, y);
@@ -269,11 +269,11 @@ test('quick presses that are meant all count', async ({ app }) => {
   }
   await expect(field(app, 'Beef patties, CS')).toHaveCount(0); // typed down to 0
   await expect(field(app, 'Beef brisket, CS')).toHaveValue('5');
-  await expect(field(app, 'Whole milk, CS')).toHaveValue('7');
+  await expect(field(app, 'Whole milk, EA')).toHaveValue('7'); // its cases were passed over
 
   await app.press('Done');
   await app.doubleTap(app.control('Whole milk, CS, plus'), 100);
-  await expect(field(app, 'Whole milk, CS')).toHaveValue('9');
+  await expect(field(app, 'Whole milk, CS')).toHaveValue('3');
 
   // The row has scrolled below the finger, and the list can be scrolled further at once.
   await openHome(app, 'Paper goods');
@@ -310,6 +310,16 @@ test('a press that takes the focus from a field does its work', async ({ app }) 
   await saveForLater('Liquid egg whites'); // the emptied line leaves above it
 });
 
+test('numbers typed on a number pad reach their products, also past one that has no field', async ({
+  app,
+}) => {
+  await openGuide(app, 'tablet', ['Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood']);
+  await field(app, 'Salmon fillet, skin on, CS').click();
+  await app.page.keyboard.type('12\n15\n', { delay: 150 });
+  await expect(field(app, 'Cod loins, CS')).toHaveValue('15');
+  await expect(field(app, 'Salmon fillet, skin on, CS')).toHaveValue('12');
+});
+
 test('what is typed after plus or minus replaces the number', async ({ app }) => {
   await openGuide(app, 'tablet', ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
   const cheddar = field(app, 'Cheddar, aged, CS');
@@ -318,19 +328,20 @@ test('what is typed after plus or minus replaces the number', async ({ app }) =>
     await cheddar.click({ position: { x: width * 0.8, y: height / 2 } });
   };
   // Each leaves a 1, so that the first digit is no change.
-  for (const [before, step] of [
-    ['0', 'Cheddar, aged, CS, plus'],
-    ['2', 'Cheddar, aged, CS, minus'],
-    ['1', 'Brie, CS, plus'],
+  for (const [before, product, step, left] of [
+    ['0', 'Cheddar, aged, CS', 'plus', '12'],
+    ['2', 'Cheddar, aged, CS', 'minus', '12'],
+    ['1', 'Brie, CS', 'plus', '1'],
   ] as const)
     for (const isPressedAgain of [false, true]) {
       await field(app, 'Brie, CS').click();
       await cheddar.click();
       await app.page.keyboard.type(before);
-      await app.press(step);
+      await app.press(`${product}, ${step}`);
       if (isPressedAgain) await pressBehind();
       await app.page.keyboard.type('12');
-      await expect(cheddar).toHaveValue('12');
+      await expect(isPressedAgain ? cheddar : field(app, product)).toHaveValue('12');
+      await expect(cheddar).toHaveValue(isPressedAgain ? '12' : left);
     }
   await pressBehind(); // this number was typed
   await app.page.keyboard.type('5');

@@ -2,7 +2,7 @@ import { ReactNode } from 'react';
 import { Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
-import { leavesFocus } from '#/foundation/platform/fieldFocus';
+import { leavesField } from '#/foundation/platform/fieldFocus';
 import { colors, normalize } from '#/foundation/theme';
 
 import { DecorativeImage } from './DecorativeImage';
@@ -32,6 +32,8 @@ type IconButtonProps = {
   children?: ReactNode;
   /** Its press leaves the focus in a field, in a browser too. */
   besideField?: boolean;
+  /** -1: the Tab key passes it over. */
+  tabIndex?: -1;
 };
 
 /** An icon button. The one place that knows the size of a touch target. */
@@ -47,6 +49,7 @@ export function IconButton(props: IconButtonProps) {
     style,
     children,
     besideField = false,
+    tabIndex,
   } = props;
   const edge = normalize(size);
   const icon =
@@ -64,7 +67,8 @@ export function IconButton(props: IconButtonProps) {
       aria-label={name}
       disabled={disabled}
       onPress={onPress}
-      {...(besideField && leavesFocus)}
+      tabIndex={tabIndex}
+      {...(besideField && leavesField)}
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
       {dot === undefined ? (

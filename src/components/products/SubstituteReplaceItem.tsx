@@ -19,6 +19,7 @@ import { EmptyView, LoadFailed } from '../controls/EmptyView';
 import { FieldList, scrollToRow } from '../fields/FieldList';
 import { Dialog } from '../layers/Dialog';
 import { Loader } from '../layers/Loader';
+import { inputFocusRegistry } from '../quantities/inputFocusRegistry';
 import { useBusy } from '../useBusy';
 import { useLoad } from '../useLoad';
 import { CartCounters, UnitPrice } from './CartCounters';
@@ -135,7 +136,8 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
                 quantities={quantitiesOf(item)}
                 onChange={(quantities) => setEntered((all) => new Map(all).set(rowKey(item), quantities))}
                 locked={locked || !isConnected || (!item.orderable && Boolean(item.disableCartQuantity))}
-                onFocus={() => scrollToRow(list.current, index)}
+                // After plus or minus it stays: the next press must hit the same product.
+                onFocus={() => inputFocusRegistry.stepped.get() ?? scrollToRow(list.current, index)}
               />
             </ProductCard>
           )}

@@ -27,7 +27,8 @@ import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { TOUCH_TARGET } from '../controls/IconButton';
-import { inputFocusRegistry, KeypadKey, KeypadRows, Position } from './inputFocusRegistry';
+import { inputFocusRegistry, KeypadRows, Position } from './inputFocusRegistry';
+import { typedBy } from './keys';
 
 /** Whether the fields here are typed into with the app's keypad. */
 export const KeypadContext = createContext(false);
@@ -48,6 +49,8 @@ export function useKeypadRows({ count, reveal, allHaveFields }: KeypadRows) {
 }
 
 type CustomTextInputProps = {
+  /** For plus and minus beside it; see `inputFocusRegistry.step`. */
+  id?: string;
   value: string;
   /** Takes the typed text and gives what the field shows after it. */
   onChangeTextValue: (text: string) => string;
@@ -65,24 +68,32 @@ type CustomTextInputProps = {
   styles?: StyleProp<TextStyle>;
 };
 
-/** After plus or minus, the whole number stays selected until a key replaces it. Otherwise the digits would join it. */
-function selectStepped(field: TextInput | null, text: string) {
-  if (inputFocusRegistry.isStepped.get() && field?.isFocused()) select(field, 0, text.length);
-}
-
 /** A number field. With a position inside a `KeyboardBottomView`, it does not open the system keyboard. */
 export function CustomTextInput({ value, position, editable = true, ...props }: CustomTextInputProps) {
-  const id = useId();
+  const ownId = useId();
+  const { id = ownId } = props;
   const screen = useScreenKey();
   const hasKeypad = useContext(KeypadContext) && position !== undefined;
   const input = useRef<TextInput>(null);
   const text = useRef(value); // newer than the rendered text after two quick keys
   const caret = useRef<number | null>(null);
 
+  const { stepped } = inputFocusRegistry;
+  /** After plus or minus, the whole number stays selected until a key replaces it. Otherwise the digits would join it. */
+  function selectStepped() {
+    if (stepped.get() === id && input.current?.isFocused()) select(input.current, 0, text.current.length);
+  }
+  const selectAgain = useEffectEvent(selectStepped);
+
   function type(typed: string) {
-    inputFocusRegistry.isStepped.set(false);
+    inputFocusRegistry.touch(id);
     caret.current = null;
     text.current = props.onChangeTextValue(typed);
+  }
+  /** A device types into the field with the focus, also what is meant for another one. Then the old text comes back. */
+  function change(typed: string) {
+    if (inputFocusRegistry.isMeant(id)) type(typed);
+    else inputFocusRegistry.press(text.current.startsWith(typed) ? 'delete' : typed.slice(-1));
   }
   const typeByKeypad = useEffectEvent((typed: string, behindCaret: number) => {
     type(typed);
@@ -97,19 +108,17 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     text.current = value;
     if (caret.current !== null) select(input.current, caret.current);
     caret.current = null;
-    selectStepped(input.current, value);
+    selectAgain();
   }, [value]);
-  useEffect(
-    () => inputFocusRegistry.isStepped.subscribe(() => selectStepped(input.current, text.current)),
-    [],
-  );
+  useEffect(() => stepped.subscribe(() => selectAgain()), [stepped]);
 
   // Before the paint, as a field can be pressed in the very frame that shows it.
   const [row, column] = position ?? [-1, -1];
   useLayoutEffect(() => {
-    if (row < 0 || !editable) return;
+    if (!editable) return;
     return inputFocusRegistry.registerInputElement(id, {
-      screen,
+      screen: row < 0 ? id : screen, // without a position it stands alone
+      hasKeypad,
       position: [row, column],
       text: () => text.current,
       type: (typed, behindCaret) => typeByKeypad(typed, behindCaret),
@@ -117,7 +126,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       blur: () => input.current?.blur(),
       place: (tell) => input.current?.measureInWindow((_x, y, _width, height) => tell(y, height)),
     });
-  }, [id, screen, row, column, editable]);
+  }, [id, screen, hasKeypad, row, column, editable]);
   useEffect(() => () => inputFocusRegistry.leave(id), [id]);
 
   return (
@@ -125,7 +134,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       ref={input}
       aria-label={props.name}
       value={value}
-      onChangeText={type}
+      onChangeText={change}
       editable={editable}
       placeholder={props.placeholder}
       placeholderTextColor={colors.grey}
@@ -139,10 +148,14 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         inputFocusRegistry.leave(id);
         props.onBlurItem?.();
       }}
-      onKeyPress={() => inputFocusRegistry.isStepped.set(false)} // the same digit again is no change
+      onKeyPress={(event) => {
+        if (event.nativeEvent.key === 'Tab') inputFocusRegistry.follow();
+        const typed = typedBy(event.nativeEvent);
+        if (typed !== null && inputFocusRegistry.takes(typed)) event.preventDefault();
+        else inputFocusRegistry.touch(id); // the same digit again is no change
+      }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
-        inputFocusRegistry.moveCaret(id, selection);
-        if (selection.start === selection.end) selectStepped(input.current, text.current);
+        if (inputFocusRegistry.moveCaret(id, selection) === 'pressed') selectStepped();
       }}
       onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(id, hasKeypad)}
       blurOnSubmit={!position}
@@ -156,7 +169,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       spellCheck={false}
       autoCapitalize="none"
       autoComplete="off"
-      {...selectsAll(inputFocusRegistry.isStepped.get)}
+      {...selectsAll(() => inputFocusRegistry.stay(id))}
     />
   );
 }
@@ -213,7 +226,7 @@ const digits = [
   ['6', '7', '8', '9', '0'],
 ] as const;
 
-const LOCK = 500; // ms between two moves: a list needs time to bring the next row
+const BOUNCE = 100; // in ms: so soon after a press, the same finger has only trembled
 
 function Keys() {
   const index = useAtom(inputFocusRegistry.index);
@@ -223,17 +236,12 @@ function Keys() {
   function move(way: 'previous' | 'next') {
     const id = inputFocusRegistry.focused.get();
     const now = performance.now();
-    if (id === null || now - moved.current[way] < LOCK) return;
+    if (id === null || now - moved.current[way] < BOUNCE) return;
     moved.current[way] = now;
     if (way === 'next') void inputFocusRegistry.focusNextElement(id);
     else void inputFocusRegistry.focusPreviousElement(id);
   }
-  const typing = (key: KeypadKey) => ({
-    onPress() {
-      moved.current = { previous: 0, next: 0 }; // an ignored Next would put the next product's digits into this field
-      inputFocusRegistry.press(key);
-    },
-  });
+  const typing = (key: string) => ({ onPress: () => inputFocusRegistry.press(key) });
 
   return (
     <View style={[styles.panel, { paddingBottom: bottom + GAP }]} {...leavesFocus}>

@@ -1,4 +1,4 @@
-import { useContext, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useContext, useEffectEvent, useId, useLayoutEffect, useState } from 'react';
 import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
 
 import type { Quantity, StepAction } from '#/foundation/quantity';
@@ -10,6 +10,7 @@ import { a11yLabel } from '#/texts/labels';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { inputFocusRegistry, Position } from './inputFocusRegistry';
 import { CustomTextInput, KeypadContext } from './Keypad';
+import { hearsKeys } from './keys';
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 
 // One field for quantities in three looks. It shows at once what is typed or pressed and reports it to the parent,
@@ -69,9 +70,9 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   const { frame, room, text } = looks[look];
   const width = textSize(digitWidths[look] * Math.max(6, input.value.length) + 10);
   const onPress = useStableCallback((action: StepAction) => field.press(action, props, props.onPressCounter));
-  const button = { look, name, onPress };
+  const button = { look, id: input.id, name, onPress };
   return (
-    <View style={[styles.frame, frame, counterDisabled && styles.greyFrame]}>
+    <View style={[styles.frame, frame, counterDisabled && styles.greyFrame]} {...hearsKeys(input.id)}>
       {!props.hideMinus && (
         <StepButton
           {...button}
@@ -102,6 +103,8 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
 
 type StepButtonProps = {
   look: Look;
+  /** The field's. */
+  id: string;
   name: string;
   action: StepAction;
   picture: ImageName;
@@ -110,7 +113,7 @@ type StepButtonProps = {
 };
 
 /** A separate component, so that a keystroke re-renders only the field. */
-const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButtonProps) => (
+const StepButton = ({ look, id, name, action, picture, disabled, onPress }: StepButtonProps) => (
   <IconButton
     picture={picture}
     name={`${name}, ${a11yLabel(action === 'add' ? 'plus' : 'minus').toLowerCase()}`}
@@ -118,9 +121,10 @@ const StepButton = ({ look, name, action, picture, disabled, onPress }: StepButt
     color={null}
     disabled={disabled}
     onPress={() => {
-      inputFocusRegistry.isStepped.set(true);
+      inputFocusRegistry.step(id);
       onPress(action);
     }}
+    tabIndex={-1} // it leads from number to number
     besideField={useContext(KeypadContext)} // the closing keypad would put another row below the next press
     style={looks[look].button}
   />
@@ -134,6 +138,7 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
   useLayoutEffect(() => follow(), [valueText]);
 
   const input = {
+    id: useId(),
     value: useAtom(field.shown),
     onChangeTextValue(typed: string) {
       field.type(typed, props, props.onChangeText);

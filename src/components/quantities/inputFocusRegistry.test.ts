@@ -1,6 +1,6 @@
-import { createInputFocusRegistry, edited, KeypadKey } from './inputFocusRegistry';
+import { createInputFocusRegistry, edited } from './inputFocusRegistry';
 
-test.each<[name: string, text: string, caret: [number, number], key: KeypadKey, shown: string | null]>([
+test.each<[name: string, text: string, caret: [number, number], key: string, shown: string | null]>([
   ['over the selected text', '12', [0, 2], '5', '5|'],
   ['between two digits', '12', [1, 1], '5', '15|2'],
   ['a second dot', '1.2', [3, 3], '.', null],
@@ -36,12 +36,14 @@ function listOf(
         if (!isDrawn || locked.includes(product)) return;
         const element = {
           screen: 'list',
+          hasKeypad: true,
           position: [row, column] as const,
           text: () => '',
           type: (text: string) => typed.push(`${id}: ${text}`),
           focus: () => registry.enter(id),
           blur: () => registry.leave(id),
-          place: () => {},
+          place: (tell: (top: number, height: number) => void) =>
+            tell(row >= top && row < top + 4 ? 0 : -1000, 1),
         };
         removers.set(id, registry.registerInputElement(id, element));
       }),
@@ -101,10 +103,10 @@ test('it goes on from the same product after sorting, in the new order', async (
   expect(await list.previous()).toBe('P2 each');
 });
 
-test('it goes back to the row after the focused one, however far the list was scrolled', async () => {
+test.each([4, 20])('it goes back to the row after the focused one, with row %i at the top', async (row) => {
   const list = listOf(products);
   list.registry.enter('P3 each');
-  list.scroll(20);
+  list.scroll(row);
   expect(await list.next()).toBe('P4 case');
 });
 
@@ -114,16 +116,47 @@ test('it passes over rows without a field', async () => {
   expect(await list.next()).toBe('P21 case');
 });
 
+test('while it looks for the next field, keys and further presses are kept for that one', async () => {
+  const list = listOf(products, { locked: products.slice(3, 20) });
+  list.registry.enter('P3 each');
+  const moved = list.next();
+  expect(list.registry.takes('7')).toBe(true);
+  void list.next();
+  expect(list.registry.takes('8')).toBe(true);
+  await moved;
+  expect(list.typed).toEqual(['P21 case: 7', 'P21 each: 8']);
+  expect(list.registry.takes('9')).toBe(false);
+});
+
+test('when the next row fails to load, what is typed reaches no product until Next is pressed again', async () => {
+  const list = listOf(products.slice(0, 3));
+  let answer = false;
+  const more = () =>
+    list.registry.registerRows('list', { count: 4, reveal: (row) => Promise.resolve(row < 3 || answer) });
+  more();
+  list.registry.enter('P3 each');
+  const moved = list.next();
+  list.registry.press('1');
+  await moved;
+  list.registry.press('2');
+  expect(list.registry.focused.get()).toBe('P3 each');
+  answer = true;
+  expect(await list.next()).toBe('P1 case');
+  list.registry.press('3');
+  expect(list.typed).toEqual(['P1 case: 3']);
+});
+
 test('the fields of other screens are not reached, and a lone field has no neighbours', async () => {
   const list = listOf(['P1']);
   list.registry.registerInputElement('alone', {
     screen: 'below',
+    hasKeypad: true,
     position: [1, 0],
     text: () => '',
     type: () => 0,
     focus: () => list.registry.enter('alone'),
     blur: () => {},
-    place: () => {},
+    place: (tell: (top: number, height: number) => void) => tell(0, 1),
   });
   list.registry.enter('P1 each');
   expect(await list.next()).toBe('P1 case');

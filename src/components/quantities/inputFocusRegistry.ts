@@ -1,4 +1,7 @@
+import { Dimensions } from 'react-native';
+
 import { atom } from '#/foundation/atom';
+import { isTyping } from '#/foundation/platform/fieldFocus';
 import { released } from '#/foundation/touch';
 
 /** A field's place in the order of typing. */
@@ -7,6 +10,7 @@ export type Position = readonly [row: number, column: number];
 type InputElement = {
   /** Screens below the one in front keep their fields. */
   screen: string;
+  hasKeypad: boolean;
   position: Position;
   text: () => string;
   /** Types the text, with so many characters behind the caret. Returns the caret's position in the resulting text. */
@@ -21,17 +25,19 @@ type InputElement = {
 export type KeypadRows = {
   /** All rows of the list, loaded or not. */
   count: number;
-  /** Scrolls a row into view. Returns a promise when the row must be loaded first. */
+  /** Scrolls a row into view. Returns a promise when the row must be loaded first: of false if that fails. */
   reveal: (row: number) => unknown;
   /** Every row has a field: one that is slow to mount is waited for, never skipped. */
   allHaveFields?: boolean;
 };
 
-export type KeypadKey = '0' | '1' | '2' | '3' | '4' | '5' | '6' | '7' | '8' | '9' | '.' | 'delete';
-
 const BLUR_DELAY = 100; // between leaving a field and reaching the next
 const DRAWING_TIME = 250; // how long to wait for a revealed row to mount; one without a field never registers
+const ECHO = 300; // how long a device may take to report the caret as a key of the keypad has left it
 const ROWS_DRAWN = 4; // at least this many rows are rendered, from a revealed row on
+
+/** No field's id: what is typed gets lost. */
+const nowhere = '';
 
 const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
 
@@ -42,12 +48,16 @@ export function createInputFocusRegistry() {
   const arrivals = new Set<() => void>();
   const focused = atom<string | null>(null);
   const index = atom(-1);
-  const isStepped = atom(false);
+  const stepped = atom<string | null>(null);
   let caret = { start: 0, end: 0 };
-  let moves = 0;
-  let movingFrom: string | null = null;
-  let entries = 0;
-  /** What was pressed while the next row was still loading: it belongs to that row's field. */
+  let typedAt = -Infinity; // with the keypad
+  let isPressed = false; // the field, and the caret has not come there yet
+  /** The field's number is still as Next has found it. */
+  let isUntouched = false;
+  let turns = 0; // whatever moves the focus ends a search that began before
+  /** The field that typing goes on from, until the next one has the focus. */
+  let leaving: string | null = null;
+  /** What was pressed meanwhile: it belongs to that next one. */
   let pressedAhead: (() => void)[] = [];
   let expected: InputElement | undefined;
 
@@ -62,17 +72,17 @@ export function createInputFocusRegistry() {
       ? inOrder(screen).find((element) => compare(element.position, position) > 0)
       : inOrder(screen).findLast((element) => compare(element.position, position) < 0);
 
-  /** Row by row, as far as the list goes. Rows without a field are skipped. */
+  /** Row by row, as far as the list goes. Rows without a field are skipped. Returns null when a row fails to load. */
   async function search(
     from: From,
     direction: 1 | -1,
     goesOn: () => boolean,
-  ): Promise<InputElement | undefined> {
+  ): Promise<InputElement | null | undefined> {
     let row = from.position[0] + direction;
     while (row >= 0 && goesOn()) {
       const list = lists.get(from.screen);
       if (!list || row >= list.count) break;
-      await list.reveal(row);
+      if ((await list.reveal(row)) === false) return null;
       await arrival(from.screen, row);
       const found = neighbour(from, direction);
       if (found && Math.abs(found.position[0] - row) < (list.allHaveFields ? 1 : ROWS_DRAWN)) return found;
@@ -96,30 +106,52 @@ export function createInputFocusRegistry() {
       check();
     });
 
+  const isLeaving = () => leaving !== null && leaving === focused.get();
+  /** What is typed now belongs to another field than the focused one. */
+  const isAhead = () => isLeaving() || (stepped.get() ?? focused.get()) !== focused.get();
+
+  function goTo(element: InputElement) {
+    turns += 1;
+    leaving = focused.get();
+    expected = element;
+    element.focus(); // a device tells later that the focus is there
+  }
+
+  /** Acts where the user means to be: at the field that Next goes to, or whose plus or minus was pressed last. */
+  function act(action: () => unknown): unknown {
+    const beside = stepped.get() === focused.get() ? undefined : elements.get(stepped.get() ?? nowhere);
+    if (beside) {
+      pressedAhead = [action];
+      return goTo(beside);
+    }
+    return isLeaving() ? pressedAhead.push(() => act(action)) : action();
+  }
+
+  const isInView = (element: InputElement) =>
+    new Promise<boolean>((resolve) =>
+      element.place((top, height) => resolve(top > -height && top < Dimensions.get('window').height)),
+    );
+
   async function move(id: string, direction: 1 | -1, wraps: boolean): Promise<void> {
     const from = elements.get(id);
     if (!from) return;
-    if (pressedAhead.length > 0) {
-      pressedAhead.push(() => void move(focused.get() ?? '', direction, wraps));
-      return;
-    }
-    const own = ++moves;
-    const goesOn = () => own === moves && focused.get() === id; // no newer Next press, and the focus has not moved
-    const near = neighbour(from, direction);
-    const isNext = near && Math.abs(near.position[0] - from.position[0]) <= 1;
-
+    const own = ++turns;
+    const goesOn = () => own === turns && focused.get() === id;
     // Scrolling to the next field may take the present one off the screen, and the focus with it.
-    movingFrom = id;
+    leaving = id;
+    const near = neighbour(from, direction);
+    const distance = near ? Math.abs(near.position[0] - from.position[0]) : Infinity;
+    const mayPass = distance < ROWS_DRAWN && !lists.get(from.screen)?.allHaveFields;
+    // Beside a row in view all rows are rendered: those passed over have no field.
+    const isNext = distance <= 1 || (mayPass && (await isInView(from)));
     let next = isNext ? near : await search(from, direction, goesOn);
-    if (!next && wraps) next = await search({ screen: from.screen, position: [-1, 0] }, 1, goesOn);
-    if (own === moves) {
-      movingFrom = null;
-      expected = next;
-      if (!next) pressedAhead = [];
-    }
-
+    if (next === undefined && wraps)
+      next = await search({ screen: from.screen, position: [-1, 0] }, 1, goesOn);
     if (!goesOn()) return;
-    if (next) next.focus();
+    if (next && next !== from) return goTo(next);
+    leaving = null;
+    pressedAhead = [];
+    if (next === null && wraps) stepped.set(nowhere);
     else if (!elements.has(id)) focused.set(null);
     else if (direction === 1) from.blur();
   }
@@ -137,24 +169,26 @@ export function createInputFocusRegistry() {
 
   const refresh = () => index.set(findIndex(focused.get() ?? ''));
 
-  function press(key: KeypadKey): void {
-    if (movingFrom !== null) return void pressedAhead.push(() => press(key));
-    const element = elements.get(focused.get() ?? '');
-    if (!element) return;
-    const text = element.text();
-    const typed = edited(text, isStepped.get() ? { start: 0, end: text.length } : caret, key);
-    if (!typed) return;
-    const at = element.type(typed.text, typed.behindCaret);
-    caret = { start: at, end: at };
-  }
+  /** A typed character, or 'delete'. */
+  const press = (key: string) =>
+    void act(() => {
+      const element = elements.get(stepped.get() ?? focused.get() ?? nowhere);
+      if (!element) return;
+      const text = element.text();
+      const typed = edited(text, stepped.get() === null ? caret : { start: 0, end: text.length }, key);
+      if (!typed) return;
+      const at = element.type(typed.text, typed.behindCaret);
+      caret = { start: at, end: at };
+      typedAt = performance.now();
+    });
 
   return {
     /** The field that is typed into, by its id. */
     focused,
     /** The focused field's index, as `findIndex` returns it. */
     index,
-    /** Plus or minus has been pressed, also another line's: the next key replaces the whole number. */
-    isStepped,
+    /** The field whose plus or minus was pressed last. The next key replaces its number, wherever the focus is. */
+    stepped,
     findIndex,
     elementOf: (id: string | null) => (id === null ? undefined : elements.get(id)),
 
@@ -178,30 +212,73 @@ export function createInputFocusRegistry() {
     reveal: ({ screen, position }: From) => lists.get(screen)?.reveal(position[0]),
 
     enter(id: string) {
-      isStepped.set(false);
+      if (stepped.get() !== id) stepped.set(null);
       const element = elements.get(id);
       if (!element) return;
-      entries += 1;
+      turns += 1;
+      leaving = null;
       caret = { start: 0, end: element.text().length }; // all of it is selected
       focused.set(id);
       refresh();
-      const presses = element === expected ? pressedAhead : [];
+      isUntouched = element === expected;
+      expected = undefined;
+      const presses = isUntouched ? pressedAhead : [];
       pressedAhead = [];
       presses.forEach((press) => press());
     },
     leave(id: string) {
       if (focused.get() !== id) return;
-      const before = entries;
+      const before = turns;
       setTimeout(async () => {
         await released(); // a mouse takes the focus as soon as it is down: what it presses must not move away
-        if (entries === before && movingFrom !== id) focused.set(null);
+        if (turns === before && leaving !== id) focused.set(null);
       }, BLUR_DELAY);
     },
+    /** A press at the field that has the focus: typing stays there. Returns whether it replaces the whole number. */
+    stay(id: string): boolean {
+      if (focused.get() !== id) return false;
+      isPressed = true;
+      turns += 1;
+      leaving = null;
+      pressedAhead = [];
+      if (stepped.get() === null && !isUntouched) return false;
+      stepped.set(id);
+      return true;
+    },
+    /** A key has reached the field: the next one joins its number. */
+    touch(id: string) {
+      if (stepped.get() === id) stepped.set(null);
+      isUntouched = false;
+      typedAt = -Infinity;
+    },
+    /**
+     * Plus or minus was pressed. A device's own keyboard types into the field with the focus, so that goes along. Elsewhere
+     * it follows at the next key: it makes the list scroll, and the next press would hit another product.
+     */
+    step(id: string) {
+      stepped.set(id);
+      const element = elements.get(id);
+      if (focused.get() !== null && isTyping() && !element?.hasKeypad) element?.focus();
+    },
+    /** Tells whether a press has placed the caret, and not a key. */
     moveCaret(id: string, selection: { start: number; end: number }) {
-      if (focused.get() === id) caret = selection;
+      const cause = isPressed && selection.start === selection.end ? 'pressed' : 'typed';
+      isPressed = false;
+      if (focused.get() === id && performance.now() - typedAt > ECHO) caret = selection;
+      return cause;
     },
 
     press,
+    /** For a browser, which types into the field with the focus: takes a key that is meant for another one. */
+    takes(key: string): boolean {
+      if (!isAhead()) return false;
+      press(key);
+      return true;
+    },
+    /** Whether what the system has typed into the field belongs there. */
+    isMeant: (id: string) => !isAhead() && (focused.get() ?? id) === id,
+    /** Brings the focus to the line whose plus or minus was pressed last. */
+    follow: () => void act(() => {}),
     done() {
       elements.get(focused.get() ?? '')?.blur();
       pressedAhead = [];
@@ -209,8 +286,8 @@ export function createInputFocusRegistry() {
     },
 
     /** After the last field the keypad goes on with the first; the return key dismisses the keyboard. */
-    focusNextElement: (id: string, wraps = true) => move(id, 1, wraps),
-    focusPreviousElement: (id: string) => move(id, -1, false),
+    focusNextElement: async (id: string, wraps = true) => act(() => move(focused.get() ?? id, 1, wraps)),
+    focusPreviousElement: async (id: string) => act(() => move(focused.get() ?? id, -1, false)),
   };
 }
 
@@ -218,7 +295,7 @@ export function createInputFocusRegistry() {
 export function edited(
   text: string,
   { start, end }: { start: number; end: number },
-  key: KeypadKey,
+  key: string,
 ): { text: string; behindCaret: number } | null {
   if (start !== end) return { text: key === 'delete' ? '' : key, behindCaret: 0 };
   const [before, behind] = [text.slice(0, start), text.slice(start)];

@@ -63,11 +63,11 @@ export function usePagedList<Row>(load: Load<Row>, { pageSize = 10, firstPage }:
     total: list.total,
     /** Reloads the first page, replacing all rows. Returns whether it arrived; null when it was superseded. */
     reload: () => ask(0),
-    /** Call it at the end of the list. A failed page is retried; a pending one is awaited. */
-    async more() {
+    /** Call it at the end of the list. A failed page is retried; a pending one is awaited. Returns false if it fails. */
+    async more(): Promise<boolean> {
       const { ended, rows, nextPage } = known.current;
-      if (newest.current) await newest.current;
-      else if (!ended && rows.length > tooFewToScroll) await ask(nextPage);
+      if (newest.current) return Boolean(await newest.current);
+      return ended || rows.length <= tooFewToScroll || (await ask(nextPage)) !== false;
     },
     /** Empties the list and drops a pending page. */
     clear() {

@@ -2,8 +2,11 @@ import { Keyboard, TextInput, TextInputProps, ViewProps } from 'react-native';
 
 import { os } from '../device';
 
-/** Selects the whole text when a field gets the focus. While `stays` says so, a press leaves it selected. */
-export const selectsAll = (_stays?: () => boolean): TextInputProps => ({ selectTextOnFocus: true });
+/** Selects the whole text when a field gets the focus. Later presses ask `stays` whether to leave it selected. */
+export const selectsAll = (stays?: () => boolean): TextInputProps => ({
+  selectTextOnFocus: true,
+  onPressIn: stays,
+});
 export const selectText = (_field: TextInput | null) => {}; // devices do this through a prop
 
 /** Without an end, it places the caret. */
@@ -14,5 +17,7 @@ export const select = (field: TextInput | null, start: number, end = start) =>
 export const isTyping = () =>
   TextInput.State.currentlyFocusedInput() !== null && (os !== 'android' || Keyboard.isVisible());
 
-/** For buttons beside a field: pressing them leaves the focus in it. */
+/** Pressing it leaves the focus where it is. */
 export const leavesFocus: ViewProps = {};
+/** The same, as long as a text field has it. */
+export const leavesField: ViewProps = {};

@@ -23,3 +23,4 @@ export function select(field: TextInput | null, start: number, end = start) {
 export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
 
 export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
+export const leavesField = { onMouseDown: (event: MouseEvent) => isTyping() && event.preventDefault() };

@@ -63,7 +63,10 @@ export function useHeldProducts(levelId: number | null, rules: HoldRules) {
     enter: useStableCallback(({ productId }: Product) => {
       drop(purpose);
       typedIn.set(productId);
-      if (!hasKeypad) release();
+      if (hasKeypad) return;
+      // The focus came along with a press on plus or minus, and the next press must hit the same product.
+      if (held.has(productId)) debounce(purpose, release, releaseAfter);
+      else release();
     }),
     /** Waits a moment: the other field or a button of the same product may take the focus. */
     leave: useStableCallback(() => {

@@ -104,17 +104,23 @@ export function useProductRows(levelId: number | null, rules: ProductRules) {
   });
   const read = useStored(
     async () => {
-      if (levelId === null) return null;
-      const seen = await editsWritten();
-      const shown = rowsShown();
-      const [rows, counts] = await Promise.all([
-        readRows(openDb(), levelId, shown),
-        countedProductsCount(openDb(), levelId, text),
-      ]);
-      // A download may have other rows in other places, which would take the field away from whoever types.
-      const kept = keepUnchanged(rows, shown.focused !== null);
-      await released(); // no row moves away below a finger
-      return { levelId, rows: kept, counts, seen, text: shown.text, tab, wanted };
+      while (levelId !== null) {
+        const seen = await editsWritten();
+        const shown = rowsShown();
+        const [rows, counts] = await Promise.all([
+          readRows(openDb(), levelId, shown),
+          countedProductsCount(openDb(), levelId, text),
+        ]);
+        // On a slow device the next product is counted before the tab is read: it would leave while it is typed in.
+        const isMissed = (id: number) =>
+          id !== shown.focused && !shown.kept.includes(id) && !rows.some(({ productId }) => productId === id);
+        if ([...held].some(isMissed)) continue;
+        // A download may have other rows in other places, which would take the field away from whoever types.
+        const kept = keepUnchanged(rows, shown.focused !== null);
+        await released(); // no row moves away below a finger
+        return { levelId, rows: kept, counts, seen, text: shown.text, tab, wanted };
+      }
+      return null;
     },
     [unitId, levelId, tab, text, isFiltered, wanted],
     round,
