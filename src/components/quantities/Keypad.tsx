@@ -76,7 +76,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const hasKeypad = useContext(KeypadContext) && position !== undefined;
   const input = useRef<TextInput>(null);
   const text = useRef(value); // newer than the rendered text after two quick keys
-  const caret = useRef<number | null>(null);
+  const behindCaret = useRef<number | null>(null);
 
   const { stepped } = inputFocusRegistry;
   /** After plus or minus, the whole number stays selected until a key replaces it. Otherwise the digits would join it. */
@@ -87,7 +87,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
 
   function type(typed: string) {
     inputFocusRegistry.touch(id);
-    caret.current = null;
+    behindCaret.current = null;
     text.current = props.onChangeTextValue(typed);
   }
   /** A device types into the field with the focus, also what is meant for another one. Then the old text comes back. */
@@ -95,19 +95,23 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     if (inputFocusRegistry.isMeant(id)) type(typed);
     else inputFocusRegistry.press(text.current.startsWith(typed) ? 'delete' : typed.slice(-1));
   }
-  const typeByKeypad = useEffectEvent((typed: string, behindCaret: number) => {
+  function placeCaret() {
+    if (behindCaret.current !== null)
+      select(input.current, Math.max(0, text.current.length - behindCaret.current));
+  }
+  const typeByKeypad = useEffectEvent((typed: string, behind: number) => {
     type(typed);
-    const at = Math.max(0, text.current.length - behindCaret);
-    caret.current = at;
-    select(input.current, at);
-    return at;
+    behindCaret.current = behind;
+    placeCaret();
   });
+
+  const placeAgain = useEffectEvent(placeCaret);
 
   // A text that is set from code puts the caret at the end.
   useLayoutEffect(() => {
     text.current = value;
-    if (caret.current !== null) select(input.current, caret.current);
-    caret.current = null;
+    placeAgain();
+    behindCaret.current = null;
     selectAgain();
   }, [value]);
   useEffect(() => stepped.subscribe(() => selectAgain()), [stepped]);
@@ -121,7 +125,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       hasKeypad,
       position: [row, column],
       text: () => text.current,
-      type: (typed, behindCaret) => typeByKeypad(typed, behindCaret),
+      type: (typed, behind) => typeByKeypad(typed, behind),
       focus: () => input.current?.focus(),
       blur: () => input.current?.blur(),
       place: (tell) => input.current?.measureInWindow((_x, y, _width, height) => tell(y, height)),

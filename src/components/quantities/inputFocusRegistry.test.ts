@@ -1,3 +1,5 @@
+import { pause } from '#/foundation/pause';
+
 import { createInputFocusRegistry, edited } from './inputFocusRegistry';
 
 test.each<[name: string, text: string, caret: [number, number], key: string, shown: string | null]>([
@@ -124,6 +126,7 @@ test('while it looks for the next field, keys and further presses are kept for t
   void list.next();
   expect(list.registry.takes('8')).toBe(true);
   await moved;
+  await pause(10);
   expect(list.typed).toEqual(['P21 case: 7', 'P21 each: 8']);
   expect(list.registry.takes('9')).toBe(false);
 });
@@ -178,6 +181,7 @@ test('where every row has a field, one that is slow to load is not passed over, 
   await jest.advanceTimersByTimeAsync(3000);
   list.scroll(4);
   await moved;
+  await jest.advanceTimersByTimeAsync(10);
   expect(list.typed).toEqual(['e case: 1', 'e each: 2']);
   jest.useRealTimers();
 });

@@ -1,6 +1,7 @@
 import { Dimensions } from 'react-native';
 
 import { atom } from '#/foundation/atom';
+import { pause } from '#/foundation/pause';
 import { isTyping } from '#/foundation/platform/fieldFocus';
 import { released } from '#/foundation/touch';
 
@@ -13,8 +14,8 @@ type InputElement = {
   hasKeypad: boolean;
   position: Position;
   text: () => string;
-  /** Types the text, with so many characters behind the caret. Returns the caret's position in the resulting text. */
-  type: (text: string, behindCaret: number) => number;
+  /** Types the text, with so many characters behind the caret. */
+  type: (text: string, behindCaret: number) => void;
   focus: () => void;
   blur: () => void;
   /** Measures the field's position in the window. */
@@ -39,6 +40,7 @@ const ROWS_DRAWN = 4; // at least this many rows are rendered, from a revealed r
 /** No field's id: what is typed gets lost. */
 const nowhere = '';
 
+const caretAt = (start: number) => ({ start: Math.max(0, start), end: Math.max(0, start) });
 const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
 
 /** The quantity fields in view, the focused one and its caret: what the keypad and the return key work on. */
@@ -50,7 +52,9 @@ export function createInputFocusRegistry() {
   const index = atom(-1);
   const stepped = atom<string | null>(null);
   let caret = { start: 0, end: 0 };
-  let typedAt = -Infinity; // with the keypad
+  /** Where a key of the keypad has left the caret: the parent may put another text there, as a 0 for an emptied one. */
+  let behindCaret: number | null = null;
+  let typedAt = -Infinity;
   let isPressed = false; // the field, and the caret has not come there yet
   /** The field's number is still as Next has found it. */
   let isUntouched = false;
@@ -59,6 +63,7 @@ export function createInputFocusRegistry() {
   let leaving: string | null = null;
   /** What was pressed meanwhile: it belongs to that next one. */
   let pressedAhead: (() => void)[] = [];
+  let isCatchingUp = false;
   let expected: InputElement | undefined;
 
   const inOrder = (screen: string) =>
@@ -85,7 +90,8 @@ export function createInputFocusRegistry() {
       if ((await list.reveal(row)) === false) return null;
       await arrival(from.screen, row);
       const found = neighbour(from, direction);
-      if (found && Math.abs(found.position[0] - row) < (list.allHaveFields ? 1 : ROWS_DRAWN)) return found;
+      if (found && direction * (found.position[0] - row) < (list.allHaveFields ? 1 : ROWS_DRAWN))
+        return found;
       if (!list.allHaveFields) row += direction * ROWS_DRAWN;
     }
     return lists.has(from.screen) ? undefined : neighbour(from, direction);
@@ -139,6 +145,7 @@ export function createInputFocusRegistry() {
     const goesOn = () => own === turns && focused.get() === id;
     // Scrolling to the next field may take the present one off the screen, and the focus with it.
     leaving = id;
+    if (isCatchingUp) await pause(0); // a line sends its numbers together: the first one has to be rendered
     const near = neighbour(from, direction);
     const distance = near ? Math.abs(near.position[0] - from.position[0]) : Infinity;
     const mayPass = distance < ROWS_DRAWN && !lists.get(from.screen)?.allHaveFields;
@@ -175,10 +182,12 @@ export function createInputFocusRegistry() {
       const element = elements.get(stepped.get() ?? focused.get() ?? nowhere);
       if (!element) return;
       const text = element.text();
-      const typed = edited(text, stepped.get() === null ? caret : { start: 0, end: text.length }, key);
+      if (stepped.get() !== null) caret = { start: 0, end: text.length };
+      else if (behindCaret !== null) caret = caretAt(text.length - behindCaret);
+      const typed = edited(text, caret, key);
       if (!typed) return;
-      const at = element.type(typed.text, typed.behindCaret);
-      caret = { start: at, end: at };
+      element.type(typed.text, typed.behindCaret);
+      behindCaret = typed.behindCaret;
       typedAt = performance.now();
     });
 
@@ -218,13 +227,16 @@ export function createInputFocusRegistry() {
       turns += 1;
       leaving = null;
       caret = { start: 0, end: element.text().length }; // all of it is selected
+      behindCaret = null;
       focused.set(id);
       refresh();
       isUntouched = element === expected;
       expected = undefined;
       const presses = isUntouched ? pressedAhead : [];
       pressedAhead = [];
+      isCatchingUp = true;
       presses.forEach((press) => press());
+      isCatchingUp = false;
     },
     leave(id: string) {
       if (focused.get() !== id) return;
@@ -264,7 +276,10 @@ export function createInputFocusRegistry() {
     moveCaret(id: string, selection: { start: number; end: number }) {
       const cause = isPressed && selection.start === selection.end ? 'pressed' : 'typed';
       isPressed = false;
-      if (focused.get() === id && performance.now() - typedAt > ECHO) caret = selection;
+      if (focused.get() === id && performance.now() - typedAt > ECHO) {
+        caret = selection;
+        behindCaret = null;
+      }
       return cause;
     },
 
