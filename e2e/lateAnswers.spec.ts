@@ -88,9 +88,10 @@ test('Next after the last product waits for the page that is loading, and so do 
   await last.click();
   await app.press('Next');
   await app.press('7');
-  await app.page.keyboard.type('5');
+  await app.page.keyboard.type('5\n6');
   await page.continue();
   await expect(field(app, 'Sturgeon caviar, Alder, CS')).toHaveValue('75');
+  await expect(field(app, 'Sturgeon caviar, Alder, EA')).toHaveValue('6');
   await expect(last).toHaveValue('0');
 });
 

@@ -351,6 +351,9 @@ test('what is typed after plus or minus replaces the number', async ({ app }) =>
   await pressBehind();
   await app.press('7');
   await expect(cheddar).toHaveValue('7');
+  await app.press('Delete'); // leaves a 0
+  await app.press('5');
+  await expect(cheddar).toHaveValue('5');
 });
 
 /** Unlike a mouse, a finger leaves the app time to render between its release and its click. */

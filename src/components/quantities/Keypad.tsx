@@ -106,7 +106,6 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   });
 
   const placeAgain = useEffectEvent(placeCaret);
-
   // A text that is set from code puts the caret at the end.
   useLayoutEffect(() => {
     text.current = value;
@@ -159,7 +158,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         else inputFocusRegistry.touch(id); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
-        if (inputFocusRegistry.moveCaret(id, selection) === 'pressed') selectStepped();
+        if (inputFocusRegistry.moveCaret(id, selection)) selectStepped();
       }}
       onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(id, hasKeypad)}
       blurOnSubmit={!position}

@@ -124,7 +124,7 @@ const StepButton = ({ look, id, name, action, picture, disabled, onPress }: Step
       inputFocusRegistry.step(id);
       onPress(action);
     }}
-    tabIndex={-1} // it leads from number to number
+    tabIndex={-1} // the Tab key goes on to the next number
     besideField={useContext(KeypadContext)} // the closing keypad would put another row below the next press
     style={looks[look].button}
   />

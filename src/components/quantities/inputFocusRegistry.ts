@@ -34,7 +34,6 @@ export type KeypadRows = {
 
 const BLUR_DELAY = 100; // between leaving a field and reaching the next
 const DRAWING_TIME = 250; // how long to wait for a revealed row to mount; one without a field never registers
-const ECHO = 300; // how long a device may take to report the caret as a key of the keypad has left it
 const ROWS_DRAWN = 4; // at least this many rows are rendered, from a revealed row on
 
 /** No field's id: what is typed gets lost. */
@@ -52,10 +51,12 @@ export function createInputFocusRegistry() {
   const index = atom(-1);
   const stepped = atom<string | null>(null);
   let caret = { start: 0, end: 0 };
-  /** Where a key of the keypad has left the caret: the parent may put another text there, as a 0 for an emptied one. */
+  /**
+   * What stands behind the caret after a key of the keypad. It holds until the field itself is touched: a device reports
+   * the caret late, and the parent may put another text there, such as the 0 of an emptied field.
+   */
   let behindCaret: number | null = null;
-  let typedAt = -Infinity;
-  let isPressed = false; // the field, and the caret has not come there yet
+  let isPressed = false; // the field, and its caret has not moved yet
   /** The field's number is still as Next has found it. */
   let isUntouched = false;
   let turns = 0; // whatever moves the focus ends a search that began before
@@ -188,7 +189,6 @@ export function createInputFocusRegistry() {
       if (!typed) return;
       element.type(typed.text, typed.behindCaret);
       behindCaret = typed.behindCaret;
-      typedAt = performance.now();
     });
 
   return {
@@ -250,6 +250,7 @@ export function createInputFocusRegistry() {
     stay(id: string): boolean {
       if (focused.get() !== id) return false;
       isPressed = true;
+      behindCaret = null;
       turns += 1;
       leaving = null;
       pressedAhead = [];
@@ -261,7 +262,7 @@ export function createInputFocusRegistry() {
     touch(id: string) {
       if (stepped.get() === id) stepped.set(null);
       isUntouched = false;
-      typedAt = -Infinity;
+      behindCaret = null;
     },
     /**
      * Plus or minus was pressed. A device's own keyboard types into the field with the focus, so that goes along. Elsewhere
@@ -272,15 +273,12 @@ export function createInputFocusRegistry() {
       const element = elements.get(id);
       if (focused.get() !== null && isTyping() && !element?.hasKeypad) element?.focus();
     },
-    /** Tells whether a press has placed the caret, and not a key. */
-    moveCaret(id: string, selection: { start: number; end: number }) {
-      const cause = isPressed && selection.start === selection.end ? 'pressed' : 'typed';
+    /** Returns whether a press has placed the caret, and not a key. */
+    moveCaret(id: string, selection: { start: number; end: number }): boolean {
+      const isPlaced = isPressed && selection.start === selection.end;
       isPressed = false;
-      if (focused.get() === id && performance.now() - typedAt > ECHO) {
-        caret = selection;
-        behindCaret = null;
-      }
-      return cause;
+      if (focused.get() === id) caret = selection;
+      return isPlaced;
     },
 
     press,
