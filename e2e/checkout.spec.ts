@@ -180,10 +180,7 @@ for (const way of ['a press', 'the Tab key'])
     const update = await holdBack(app, /updateCheckoutItem/);
     await enter(field(app, 'Beef brisket, CS'), '2');
     if (way === 'a press') await field(app, 'ITEM NOTES').click();
-    else {
-      await app.page.keyboard.press('Tab', { delay: 150 }); // to the plus button
-      await app.page.keyboard.press('Tab');
-    }
+    else await app.page.keyboard.press('Tab');
     await app.page.keyboard.type('About 40 lb', { delay: 50 });
     update.letGo();
     await app.page.keyboard.press('Enter');

@@ -22,7 +22,7 @@ import { colors } from '#/foundation/theme';
 
 import { useIsInFront } from '../useIsInFront';
 import { ErrorBoundary } from './ErrorBoundary';
-import { focusInside, isTabbing, leaveScreen, onBackKey, Opener } from './overlayFocus';
+import { focusInside, leaveScreen, onBackKey, Opener } from './overlayFocus';
 import { TapCover, useSettled } from './TapCover';
 
 // From the lowest to the topmost; within a layer, the order of opening decides. What lies under a panel, the loader or
@@ -114,7 +114,7 @@ const HostContext = createContext({
 /** Returns whether somebody types, also while something lies over the field, such as the loader of a search. */
 export const useTypingCheck = () => useContext(HostContext).isTyping;
 
-/** Returns whether somebody types, also on the way to the next field, or has a menu or dialog open: no time for a loader. */
+/** Returns whether somebody types, or has a menu or dialog open: no time for a loader. */
 export const useWorkCheck = () => useContext(HostContext).isAtWork;
 
 const InOverlayContext = createContext(false);
@@ -154,9 +154,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
     isTyping: () =>
       isTyping() || [...openers.values()].some(({ wasTyping, inFront }) => wasTyping && inFront),
     isAtWork: () =>
-      isTyping() ||
-      isTabbing() ||
-      [...openers.values()].some(({ layer, inFront }) => isDialog(layer) && inFront),
+      isTyping() || [...openers.values()].some(({ layer, inFront }) => isDialog(layer) && inFront),
   }));
 
   const sorted = layers.flatMap((layer) => entries.filter((entry) => entry.layer === layer));

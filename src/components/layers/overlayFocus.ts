@@ -19,5 +19,3 @@ export function onBackKey(close: () => void): () => void {
   });
   return () => listener.remove();
 }
-
-export const isTabbing = () => false;

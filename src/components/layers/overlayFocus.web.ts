@@ -21,13 +21,3 @@ export function onBackKey(close: () => void): () => void {
   document.addEventListener('keydown', press, true);
   return () => document.removeEventListener('keydown', press, true);
 }
-
-let tabbedAt = -Infinity;
-document.addEventListener(
-  'keydown',
-  ({ key }) => void (key === 'Tab' && (tabbedAt = performance.now())),
-  true,
-);
-
-/** Whether somebody goes on with the Tab key: the next field can be some buttons away. */
-export const isTabbing = () => performance.now() < tabbedAt + 500;
