@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test';
 
 import { onLine, openApprovals, openPending, record } from './approvals';
 import { App, bodiesOf, enter, expect, field, Form, holdBack, loader, rewrite, test } from './app';
-import { cartButton, openCart } from './cart';
+import { cartButton, checkOut, openCart, swipe } from './cart';
 import { openGuide } from './guides';
 import { openInventory, openLevels } from './inventory';
 import { openList } from './lists';
@@ -354,6 +354,49 @@ test('what is typed after plus or minus replaces the number', async ({ app }) =>
   await app.press('Delete'); // leaves a 0
   await app.press('5');
   await expect(cheddar).toHaveValue('5');
+  await app.press('Cheddar, aged, CS, plus');
+  await app.page.keyboard.type('3');
+  await expect(cheddar).toHaveValue('3');
+});
+
+test('the Tab key leads whoever types past the links that would delete a product', async ({ app }) => {
+  await openCart(app, 'tablet', [
+    ['patties', 3],
+    ['brisket', 1],
+  ]);
+  const type = async (product: string, first: string, quantity: string) => {
+    await app.page.keyboard.type(first, { delay: 50 });
+    await app.page.keyboard.press('Tab');
+    await app.page.keyboard.type(quantity, { delay: 50 });
+    await app.page.keyboard.press('Enter');
+    await expect(field(app, `${product}, CS`)).toHaveValue(quantity);
+  };
+  await app.press('Beef patties, Add Item Notes');
+  await expect(field(app, 'ITEM NOTES')).toBeFocused();
+  await type('Beef brisket', 'Lean', '4');
+  await field(app, 'Beef patties, CS').click();
+  await type('Beef brisket', '4', '5');
+
+  await checkOut(app);
+  await app.press('Distributor Stock Check Validation');
+  await swipe(app);
+  await expect(loader(app)).toHaveCount(0);
+  await field(app, 'Beef patties, CS').click();
+  await type('Beef brisket', '3', '7');
+  await expect(field(app, 'Beef patties, CS')).toHaveValue('3');
+});
+
+test('presses on one plus are for one product, also below a line that was emptied', async ({ app }) => {
+  await openCart(app, 'tablet', [['oats', 5], ['quinoa', 2], ['ketchup', 2]]); // prettier-ignore
+  await field(app, 'Rolled oats, CS').click();
+  await app.page.keyboard.press('Backspace');
+  const { x, y } = await centreOf(app.control('Quinoa, white, CS, plus'));
+  for (let press = 0; press < 3; press++) {
+    await app.page.mouse.click(x, y, { delay: 70 });
+    await app.page.waitForTimeout(350); // rows that have moved take presses again by then
+  }
+  await expect(field(app, 'Quinoa, white, CS')).toHaveValue('5');
+  await expect(field(app, 'Ketchup, CS')).toHaveValue('2');
 });
 
 /** Unlike a mouse, a finger leaves the app time to render between its release and its click. */

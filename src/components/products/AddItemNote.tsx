@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
+import { focusNextField } from '#/foundation/platform/fieldFocus';
 import {
   colors,
   FONT_FAMILY,
@@ -14,6 +15,8 @@ import {
 } from '#/foundation/theme';
 import { released } from '#/foundation/touch';
 import { translate } from '#/texts';
+
+import { isTabOn } from '../quantities/keys';
 
 const MAX_LENGTH = 56;
 
@@ -89,6 +92,11 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
         returnKeyType="done"
         enablesReturnKeyAutomatically={status && !isApiToBeCalled}
         selectTextOnFocus={!status}
+        onKeyPress={(event) => {
+          if (!isTabOn(event.nativeEvent)) return;
+          event.preventDefault();
+          if (!focusNextField()) field.current?.blur();
+        }}
         onFocus={() => setFocused(true)}
         onBlur={async () => {
           const note = text?.trim();

@@ -137,7 +137,7 @@ export function SubstituteReplaceItem({ originalItem, locked, ...props }: Substi
                 onChange={(quantities) => setEntered((all) => new Map(all).set(rowKey(item), quantities))}
                 locked={locked || !isConnected || (!item.orderable && Boolean(item.disableCartQuantity))}
                 // After plus or minus it stays: the next press must hit the same product.
-                onFocus={() => inputFocusRegistry.stepped.get() ?? scrollToRow(list.current, index)}
+                onFocus={() => inputFocusRegistry.chosen.get() ?? scrollToRow(list.current, index)}
               />
             </ProductCard>
           )}

@@ -21,14 +21,14 @@ import {
 } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import { useAtom } from '#/foundation/atom';
+import { useAtom, useStableCallback } from '#/foundation/atom';
 import { leavesFocus, select, selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { inputFocusRegistry, KeypadRows, Position } from './inputFocusRegistry';
-import { typedBy } from './keys';
+import { edited, leads } from './keys';
 
 /** Whether the fields here are typed into with the app's keypad. */
 export const KeypadContext = createContext(false);
@@ -76,18 +76,33 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const hasKeypad = useContext(KeypadContext) && position !== undefined;
   const input = useRef<TextInput>(null);
   const text = useRef(value); // newer than the rendered text after two quick keys
+  const caret = useRef({ start: 0, end: 0 }); // as the system has told it
+  /**
+   * What stands behind the caret after a key of the keypad. It holds until the field itself is touched: a device reports
+   * the caret late, and the parent may put another text there, such as the 0 of an emptied field.
+   */
   const behindCaret = useRef<number | null>(null);
+  const isPressed = useRef(false); // and its caret has not moved yet
 
-  const { stepped } = inputFocusRegistry;
-  /** After plus or minus, the whole number stays selected until a key replaces it. Otherwise the digits would join it. */
-  function selectStepped() {
-    if (stepped.get() === id && input.current?.isFocused()) select(input.current, 0, text.current.length);
+  const { chosen, focused } = inputFocusRegistry;
+  /** What the next key replaces, whatever the system tells. */
+  function held() {
+    const { length } = text.current;
+    if (chosen.get() === id) return { start: 0, end: length };
+    if (behindCaret.current === null) return null;
+    const at = Math.max(0, length - behindCaret.current);
+    return { start: at, end: at };
   }
-  const selectAgain = useEffectEvent(selectStepped);
-
-  function type(typed: string) {
-    inputFocusRegistry.touch(id);
+  function selectHeld() {
+    const range = focused.get() === id && held();
+    if (range) select(input.current, range.start, range.end);
+  }
+  function touch() {
     behindCaret.current = null;
+    inputFocusRegistry.touch(id);
+  }
+  function type(typed: string) {
+    touch();
     text.current = props.onChangeTextValue(typed);
   }
   /** A device types into the field with the focus, also what is meant for another one. Then the old text comes back. */
@@ -95,37 +110,39 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     if (inputFocusRegistry.isMeant(id)) type(typed);
     else inputFocusRegistry.press(text.current.startsWith(typed) ? 'delete' : typed.slice(-1));
   }
-  function placeCaret() {
-    if (behindCaret.current !== null)
-      select(input.current, Math.max(0, text.current.length - behindCaret.current));
-  }
-  const typeByKeypad = useEffectEvent((typed: string, behind: number) => {
-    type(typed);
-    behindCaret.current = behind;
-    placeCaret();
+  const press = useEffectEvent((key: string) => {
+    const typed = edited(text.current, held() ?? caret.current, key);
+    if (!typed) return;
+    type(typed.text);
+    behindCaret.current = typed.behindCaret;
+    selectHeld();
+  });
+  const stay = useStableCallback(() => {
+    isPressed.current = true;
+    behindCaret.current = null;
+    return inputFocusRegistry.stay(id);
   });
 
-  const placeAgain = useEffectEvent(placeCaret);
+  const selectAgain = useEffectEvent(selectHeld);
   // A text that is set from code puts the caret at the end.
   useLayoutEffect(() => {
     text.current = value;
-    placeAgain();
-    behindCaret.current = null;
     selectAgain();
   }, [value]);
-  useEffect(() => stepped.subscribe(() => selectAgain()), [stepped]);
+  useEffect(() => chosen.subscribe(() => selectAgain()), [chosen]);
 
   // Before the paint, as a field can be pressed in the very frame that shows it.
   const [row, column] = position ?? [-1, -1];
   useLayoutEffect(() => {
     if (!editable) return;
-    return inputFocusRegistry.registerInputElement(id, {
+    return inputFocusRegistry.registerInputElement({
+      id,
       screen: row < 0 ? id : screen, // without a position it stands alone
       hasKeypad,
       position: [row, column],
-      text: () => text.current,
-      type: (typed, behind) => typeByKeypad(typed, behind),
+      press: (key) => press(key),
       focus: () => input.current?.focus(),
+      isFocused: () => input.current?.isFocused() === true,
       blur: () => input.current?.blur(),
       place: (tell) => input.current?.measureInWindow((_x, y, _width, height) => tell(y, height)),
     });
@@ -144,6 +161,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       style={props.styles}
       onFocus={() => {
         selectText(input.current);
+        caret.current = { start: 0, end: text.current.length };
+        behindCaret.current = null;
         inputFocusRegistry.enter(id);
         props.onFocusItem?.();
       }}
@@ -152,15 +171,16 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         props.onBlurItem?.();
       }}
       onKeyPress={(event) => {
+        if (leads(event.nativeEvent, position !== undefined)) return event.preventDefault();
         if (event.nativeEvent.key === 'Tab') inputFocusRegistry.follow();
-        const typed = typedBy(event.nativeEvent);
-        if (typed !== null && inputFocusRegistry.takes(typed)) event.preventDefault();
-        else inputFocusRegistry.touch(id); // the same digit again is no change
+        touch(); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
-        if (inputFocusRegistry.moveCaret(id, selection)) selectStepped();
+        caret.current = selection;
+        if (isPressed.current && selection.start === selection.end) selectHeld();
+        isPressed.current = false;
       }}
-      onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(id, hasKeypad)}
+      onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(hasKeypad)}
       blurOnSubmit={!position}
       returnKeyType={position ? 'next' : 'done'}
       // The number pad of iOS has no return key, and the button above it is English unless it is named.
@@ -172,7 +192,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       spellCheck={false}
       autoCapitalize="none"
       autoComplete="off"
-      {...selectsAll(() => inputFocusRegistry.stay(id))}
+      {...selectsAll(stay)}
     />
   );
 }
@@ -234,15 +254,13 @@ const BOUNCE = 100; // in ms: so soon after a press, the same finger has only tr
 function Keys() {
   const index = useAtom(inputFocusRegistry.index);
   const { bottom = 0 } = useContext(SafeAreaInsetsContext) ?? {};
-  const moved = useRef({ previous: 0, next: 0 });
+  const movedAt = useRef(0);
 
-  function move(way: 'previous' | 'next') {
-    const id = inputFocusRegistry.focused.get();
+  function move(go: () => unknown) {
     const now = performance.now();
-    if (id === null || now - moved.current[way] < BOUNCE) return;
-    moved.current[way] = now;
-    if (way === 'next') void inputFocusRegistry.focusNextElement(id);
-    else void inputFocusRegistry.focusPreviousElement(id);
+    if (now - movedAt.current < BOUNCE) return;
+    movedAt.current = now;
+    void go();
   }
   const typing = (key: string) => ({ onPress: () => inputFocusRegistry.press(key) });
 
@@ -261,13 +279,18 @@ function Keys() {
         <Key
           grey
           text={translate('previous')}
-          onPress={() => move('previous')}
+          onPress={() => move(inputFocusRegistry.focusPreviousElement)}
           disabled={index === 0 || index === -2}
         />
         <Key grey text="." {...typing('.')} />
       </View>
       <View style={styles.column}>
-        <Key grey text={titled('NEXT')} onPress={() => move('next')} disabled={index === -2} />
+        <Key
+          grey
+          text={titled('NEXT')}
+          onPress={() => move(inputFocusRegistry.focusNextElement)}
+          disabled={index === -2}
+        />
         <Key grey text={translate('Delete')} {...typing('delete')} />
       </View>
       <View style={styles.column}>

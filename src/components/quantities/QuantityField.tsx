@@ -72,7 +72,10 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   const onPress = useStableCallback((action: StepAction) => field.press(action, props, props.onPressCounter));
   const button = { look, id: input.id, name, onPress };
   return (
-    <View style={[styles.frame, frame, counterDisabled && styles.greyFrame]} {...hearsKeys(input.id)}>
+    <View
+      style={[styles.frame, frame, counterDisabled && styles.greyFrame]}
+      {...hearsKeys(input.position !== undefined)}
+    >
       {!props.hideMinus && (
         <StepButton
           {...button}

@@ -1,6 +1,9 @@
+import { TextInput } from 'react-native';
+
 import { pause } from '#/foundation/pause';
 
-import { createInputFocusRegistry, edited } from './inputFocusRegistry';
+import { createInputFocusRegistry } from './inputFocusRegistry';
+import { edited } from './keys';
 
 test.each<[name: string, text: string, caret: [number, number], key: string, shown: string | null]>([
   ['over the selected text', '12', [0, 2], '5', '5|'],
@@ -37,17 +40,18 @@ function listOf(
         removers.delete(id);
         if (!isDrawn || locked.includes(product)) return;
         const element = {
+          id,
           screen: 'list',
           hasKeypad: true,
           position: [row, column] as const,
-          text: () => '',
-          type: (text: string) => typed.push(`${id}: ${text}`),
+          press: (key: string) => typed.push(`${id}: ${key}`),
           focus: () => registry.enter(id),
+          isFocused: () => false,
           blur: () => registry.leave(id),
           place: (tell: (top: number, height: number) => void) =>
             tell(row >= top && row < top + 4 ? 0 : -1000, 1),
         };
-        removers.set(id, registry.registerInputElement(id, element));
+        removers.set(id, registry.registerInputElement(element));
       }),
     );
   }
@@ -67,11 +71,11 @@ function listOf(
     registry,
     typed,
     async next(times = 1) {
-      for (let time = 0; time < times; time++) await registry.focusNextElement(registry.focused.get()!);
+      for (let time = 0; time < times; time++) await registry.focusNextElement();
       return registry.focused.get();
     },
     async previous() {
-      await registry.focusPreviousElement(registry.focused.get()!);
+      await registry.focusPreviousElement();
       return registry.focused.get();
     },
     scroll(row: number) {
@@ -151,13 +155,14 @@ test('when the next row fails to load, what is typed reaches no product until Ne
 
 test('the fields of other screens are not reached, and a lone field has no neighbours', async () => {
   const list = listOf(['P1']);
-  list.registry.registerInputElement('alone', {
+  list.registry.registerInputElement({
+    id: 'alone',
     screen: 'below',
     hasKeypad: true,
     position: [1, 0],
-    text: () => '',
-    type: () => 0,
+    press: () => {},
     focus: () => list.registry.enter('alone'),
+    isFocused: () => false,
     blur: () => {},
     place: (tell: (top: number, height: number) => void) => tell(0, 1),
   });
@@ -165,6 +170,16 @@ test('the fields of other screens are not reached, and a lone field has no neigh
   expect(await list.next()).toBe('P1 case');
   list.registry.enter('alone');
   expect(list.registry.index.get()).toBe(-2);
+});
+
+test('on a device, plus takes the keyboard of a search along, and leaves that of the app where it is', () => {
+  const keyboard = jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue({} as never);
+  const { registry } = listOf(products);
+  registry.step('P1 case');
+  expect(registry.focused.get()).toBe('P1 case');
+  registry.step('P2 case');
+  expect(registry.focused.get()).toBe('P1 case');
+  keyboard.mockRestore();
 });
 
 test('where every row has a field, one that is slow to load is not passed over, and gets what is typed meanwhile', async () => {

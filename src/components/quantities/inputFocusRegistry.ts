@@ -9,14 +9,15 @@ import { released } from '#/foundation/touch';
 export type Position = readonly [row: number, column: number];
 
 type InputElement = {
+  id: string;
   /** Screens below the one in front keep their fields. */
   screen: string;
   hasKeypad: boolean;
   position: Position;
-  text: () => string;
-  /** Types the text, with so many characters behind the caret. */
-  type: (text: string, behindCaret: number) => void;
+  /** Types a character, or 'delete', where the caret is. */
+  press: (key: string) => void;
   focus: () => void;
+  isFocused: () => boolean;
   blur: () => void;
   /** Measures the field's position in the window. */
   place: (tell: (top: number, height: number) => void) => void;
@@ -39,33 +40,26 @@ const ROWS_DRAWN = 4; // at least this many rows are rendered, from a revealed r
 /** No field's id: what is typed gets lost. */
 const nowhere = '';
 
-const caretAt = (start: number) => ({ start: Math.max(0, start), end: Math.max(0, start) });
 const compare = (one: Position, other: Position) => one[0] - other[0] || one[1] - other[1];
 
-/** The quantity fields in view, the focused one and its caret: what the keypad and the return key work on. */
+/**
+ * Decides which number a key reaches: that of the field which was chosen last, be it by a press there, by Next, or by its
+ * plus or minus. The focus follows, and what is pressed before it has got there waits for it.
+ */
 export function createInputFocusRegistry() {
   const elements = new Map<string, InputElement>();
   const lists = new Map<string, KeypadRows>();
   const arrivals = new Set<() => void>();
   const focused = atom<string | null>(null);
   const index = atom(-1);
-  const stepped = atom<string | null>(null);
-  let caret = { start: 0, end: 0 };
-  /**
-   * What stands behind the caret after a key of the keypad. It holds until the field itself is touched: a device reports
-   * the caret late, and the parent may put another text there, such as the 0 of an emptied field.
-   */
-  let behindCaret: number | null = null;
-  let isPressed = false; // the field, and its caret has not moved yet
-  /** The field's number is still as Next has found it. */
-  let isUntouched = false;
-  let turns = 0; // whatever moves the focus ends a search that began before
-  /** The field that typing goes on from, until the next one has the focus. */
-  let leaving: string | null = null;
-  /** What was pressed meanwhile: it belongs to that next one. */
-  let pressedAhead: (() => void)[] = [];
-  let isCatchingUp = false;
-  let expected: InputElement | undefined;
+  const chosen = atom<string | null>(null);
+  /** What has been pressed since the focus set out for another field; null when it is on no way. */
+  let waiting: (() => unknown)[] | null = null;
+
+  const elementOf = (id: string | null) => (id === null ? undefined : elements.get(id));
+  /** The field that is meant. */
+  const target = () => chosen.get() ?? focused.get();
+  const isElsewhere = () => waiting !== null || target() !== focused.get();
 
   const inOrder = (screen: string) =>
     [...elements.values()]
@@ -113,25 +107,13 @@ export function createInputFocusRegistry() {
       check();
     });
 
-  const isLeaving = () => leaving !== null && leaving === focused.get();
-  /** What is typed now belongs to another field than the focused one. */
-  const isAhead = () => isLeaving() || (stepped.get() ?? focused.get()) !== focused.get();
-
-  function goTo(element: InputElement) {
-    turns += 1;
-    leaving = focused.get();
-    expected = element;
-    element.focus(); // a device tells later that the focus is there
-  }
-
-  /** Acts where the user means to be: at the field that Next goes to, or whose plus or minus was pressed last. */
+  /** Acts in the field that is meant, as soon as it has the focus. */
   function act(action: () => unknown): unknown {
-    const beside = stepped.get() === focused.get() ? undefined : elements.get(stepped.get() ?? nowhere);
-    if (beside) {
-      pressedAhead = [action];
-      return goTo(beside);
-    }
-    return isLeaving() ? pressedAhead.push(() => act(action)) : action();
+    if (waiting) return waiting.push(() => act(action));
+    const element = elementOf(target());
+    if (!element || element.id === focused.get()) return action();
+    waiting = [action];
+    return element.focus(); // a device tells later that the focus is there
   }
 
   const isInView = (element: InputElement) =>
@@ -139,14 +121,12 @@ export function createInputFocusRegistry() {
       element.place((top, height) => resolve(top > -height && top < Dimensions.get('window').height)),
     );
 
-  async function move(id: string, direction: 1 | -1, wraps: boolean): Promise<void> {
-    const from = elements.get(id);
+  async function move(direction: 1 | -1, wraps: boolean): Promise<void> {
+    const from = elementOf(focused.get());
     if (!from) return;
-    const own = ++turns;
-    const goesOn = () => own === turns && focused.get() === id;
-    // Scrolling to the next field may take the present one off the screen, and the focus with it.
-    leaving = id;
-    if (isCatchingUp) await pause(0); // a line sends its numbers together: the first one has to be rendered
+    const own = (waiting = []);
+    const goesOn = () => waiting === own;
+    await pause(0); // a line sends its numbers together: the last one has to be rendered
     const near = neighbour(from, direction);
     const distance = near ? Math.abs(near.position[0] - from.position[0]) : Infinity;
     const mayPass = distance < ROWS_DRAWN && !lists.get(from.screen)?.allHaveFields;
@@ -156,11 +136,13 @@ export function createInputFocusRegistry() {
     if (next === undefined && wraps)
       next = await search({ screen: from.screen, position: [-1, 0] }, 1, goesOn);
     if (!goesOn()) return;
-    if (next && next !== from) return goTo(next);
-    leaving = null;
-    pressedAhead = [];
-    if (next === null && wraps) stepped.set(nowhere);
-    else if (!elements.has(id)) focused.set(null);
+    if (next && next !== from) {
+      chosen.set(next.id);
+      return next.focus();
+    }
+    waiting = null;
+    if (next === null && wraps) chosen.set(nowhere);
+    else if (!elements.has(from.id)) focused.set(null);
     else if (direction === 1) from.blur();
   }
 
@@ -178,31 +160,24 @@ export function createInputFocusRegistry() {
   const refresh = () => index.set(findIndex(focused.get() ?? ''));
 
   /** A typed character, or 'delete'. */
-  const press = (key: string) =>
-    void act(() => {
-      const element = elements.get(stepped.get() ?? focused.get() ?? nowhere);
-      if (!element) return;
-      const text = element.text();
-      if (stepped.get() !== null) caret = { start: 0, end: text.length };
-      else if (behindCaret !== null) caret = caretAt(text.length - behindCaret);
-      const typed = edited(text, caret, key);
-      if (!typed) return;
-      element.type(typed.text, typed.behindCaret);
-      behindCaret = typed.behindCaret;
-    });
+  const press = (key: string) => void act(() => elementOf(target())?.press(key));
 
   return {
-    /** The field that is typed into, by its id. */
+    /** The field with the focus, by its id. */
     focused,
     /** The focused field's index, as `findIndex` returns it. */
     index,
-    /** The field whose plus or minus was pressed last. The next key replaces its number, wherever the focus is. */
-    stepped,
+    /**
+     * The field that Next, plus or minus has led to: the next key replaces its number, wherever the focus is. Null once it
+     * has, or when another field was pressed.
+     */
+    chosen,
     findIndex,
-    elementOf: (id: string | null) => (id === null ? undefined : elements.get(id)),
+    elementOf,
 
     /** Call it again with the same id when the field's position changes. Returns the function that unregisters it. */
-    registerInputElement(id: string, element: InputElement): () => void {
+    registerInputElement(element: InputElement): () => void {
+      const { id } = element;
       elements.set(id, element);
       if (focused.get() === id) refresh();
       arrivals.forEach((check) => check());
@@ -221,101 +196,68 @@ export function createInputFocusRegistry() {
     reveal: ({ screen, position }: From) => lists.get(screen)?.reveal(position[0]),
 
     enter(id: string) {
-      if (stepped.get() !== id) stepped.set(null);
-      const element = elements.get(id);
-      if (!element) return;
-      turns += 1;
-      leaving = null;
-      caret = { start: 0, end: element.text().length }; // all of it is selected
-      behindCaret = null;
+      // While the next field is looked for, the focus may come back to the present one.
+      const presses = chosen.get() === id && focused.get() !== id ? waiting : null;
+      waiting = null;
+      if (chosen.get() !== id) chosen.set(null);
+      if (!elements.has(id)) return;
       focused.set(id);
       refresh();
-      isUntouched = element === expected;
-      expected = undefined;
-      const presses = isUntouched ? pressedAhead : [];
-      pressedAhead = [];
-      isCatchingUp = true;
-      presses.forEach((press) => press());
-      isCatchingUp = false;
+      presses?.forEach((press) => press());
     },
     leave(id: string) {
-      if (focused.get() !== id) return;
-      const before = turns;
+      // Its own minus has taken the line away: typing goes on in the field that has the focus.
+      if (chosen.get() === id && !elements.has(id)) chosen.set(null);
       setTimeout(async () => {
         await released(); // a mouse takes the focus as soon as it is down: what it presses must not move away
-        if (turns === before && leaving !== id) focused.set(null);
+        // Scrolling to the next field may take this one off the screen, and the focus with it.
+        if (focused.get() === id && !waiting && !elements.get(id)?.isFocused()) focused.set(null);
       }, BLUR_DELAY);
     },
     /** A press at the field that has the focus: typing stays there. Returns whether it replaces the whole number. */
     stay(id: string): boolean {
       if (focused.get() !== id) return false;
-      isPressed = true;
-      behindCaret = null;
-      turns += 1;
-      leaving = null;
-      pressedAhead = [];
-      if (stepped.get() === null && !isUntouched) return false;
-      stepped.set(id);
+      waiting = null;
+      if (chosen.get() === null) return false;
+      chosen.set(id);
       return true;
     },
     /** A key has reached the field: the next one joins its number. */
     touch(id: string) {
-      if (stepped.get() === id) stepped.set(null);
-      isUntouched = false;
-      behindCaret = null;
+      if (chosen.get() === id) chosen.set(null);
     },
     /**
      * Plus or minus was pressed. A device's own keyboard types into the field with the focus, so that goes along. Elsewhere
      * it follows at the next key: it makes the list scroll, and the next press would hit another product.
      */
     step(id: string) {
-      stepped.set(id);
-      const element = elements.get(id);
-      if (focused.get() !== null && isTyping() && !element?.hasKeypad) element?.focus();
-    },
-    /** Returns whether a press has placed the caret, and not a key. */
-    moveCaret(id: string, selection: { start: number; end: number }): boolean {
-      const isPlaced = isPressed && selection.start === selection.end;
-      isPressed = false;
-      if (focused.get() === id) caret = selection;
-      return isPlaced;
+      waiting = null;
+      chosen.set(id);
+      if (isTyping() && !elementOf(focused.get())?.hasKeypad) elements.get(id)?.focus();
     },
 
     press,
     /** For a browser, which types into the field with the focus: takes a key that is meant for another one. */
     takes(key: string): boolean {
-      if (!isAhead()) return false;
+      if (!isElsewhere()) return false;
       press(key);
       return true;
     },
     /** Whether what the system has typed into the field belongs there. */
-    isMeant: (id: string) => !isAhead() && (focused.get() ?? id) === id,
-    /** Brings the focus to the line whose plus or minus was pressed last. */
+    isMeant: (id: string) => !isElsewhere() && (focused.get() ?? id) === id,
+    /** Brings the focus to the chosen field. */
     follow: () => void act(() => {}),
     done() {
-      elements.get(focused.get() ?? '')?.blur();
-      pressedAhead = [];
+      elementOf(focused.get())?.blur();
+      waiting = null;
+      chosen.set(null);
       focused.set(null);
     },
 
     /** After the last field the keypad goes on with the first; the return key dismisses the keyboard. */
-    focusNextElement: async (id: string, wraps = true) => act(() => move(focused.get() ?? id, 1, wraps)),
-    focusPreviousElement: async (id: string) => act(() => move(focused.get() ?? id, -1, false)),
+    focusNextElement: async (wraps = true) => act(() => move(1, wraps)),
+    focusPreviousElement: async () => act(() => move(-1, false)),
   };
-}
-
-/** The text after a key of the keypad; null when the key does nothing. A selected range is replaced as a whole. */
-export function edited(
-  text: string,
-  { start, end }: { start: number; end: number },
-  key: string,
-): { text: string; behindCaret: number } | null {
-  if (start !== end) return { text: key === 'delete' ? '' : key, behindCaret: 0 };
-  const [before, behind] = [text.slice(0, start), text.slice(start)];
-  if (key === 'delete')
-    return before ? { text: before.slice(0, -1) + behind, behindCaret: behind.length } : null;
-  if (key === '.' && text.includes('.')) return null;
-  return { text: before + key + behind, behindCaret: behind.length };
 }
 
 export const inputFocusRegistry = createInputFocusRegistry();

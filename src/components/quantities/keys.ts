@@ -1,30 +1,58 @@
 import { os } from '#/foundation/device';
-import { isTyping } from '#/foundation/platform/fieldFocus';
+import { focusNextField, isTyping, walksByTab } from '#/foundation/platform/fieldFocus';
 
 import { inputFocusRegistry } from './inputFocusRegistry';
 
-/** A browser tells more than a device. */
-type KeyPress = { key: string; ctrlKey?: boolean; metaKey?: boolean };
+type KeyPress = { key: string; ctrlKey?: boolean; metaKey?: boolean; shiftKey?: boolean };
 
-/** What a key types into a number: a character, or 'delete'. A device names its keys too late, or not at all. */
-export function typedBy({ key, ctrlKey, metaKey }: KeyPress): string | null {
-  if (os !== 'web' || ctrlKey || metaKey) return null;
-  if (key === 'Backspace' || key === 'Delete') return 'delete';
-  return /^\S$/.test(key) ? key : null;
+/**
+ * The Tab key of whoever types leads from field to field. A line's links lie between, and Enter, after the next number,
+ * would delete the line.
+ */
+export const isTabOn = ({ key, ctrlKey, shiftKey }: KeyPress) =>
+  os === 'web' && key === 'Tab' && !ctrlKey && !shiftKey && !walksByTab();
+
+/**
+ * Leads a key of a browser to the field that it is meant for. Returns false where it gets there by itself. A device names
+ * its keys too late, or not at all.
+ */
+export function leads(press: KeyPress, isInList: boolean): boolean {
+  const { key, ctrlKey, metaKey } = press;
+  if (os !== 'web' || ctrlKey || metaKey) return false;
+  if (isTabOn(press)) {
+    if (isInList) void inputFocusRegistry.focusNextElement(false);
+    else inputFocusRegistry.follow();
+    return isInList || focusNextField();
+  }
+  if (key === 'Backspace' || key === 'Delete') return inputFocusRegistry.takes('delete');
+  return /^\S$/.test(key) && inputFocusRegistry.takes(key);
 }
 
 /**
  * For the frame around a field with plus and minus. In a browser a pressed button has the focus, unless a field had it:
  * what is typed then is meant for the number beside it.
  */
-export const hearsKeys = (id: string) =>
+export const hearsKeys = (isInList: boolean) =>
   os === 'web' && {
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {
       if (isTyping()) return; // the field hears them itself
-      const typed = typedBy(event);
-      if (event.key === 'Enter') void inputFocusRegistry.focusNextElement(id);
-      else if (typed === null || !inputFocusRegistry.takes(typed)) return;
+      if (event.key === 'Enter') void inputFocusRegistry.focusNextElement();
+      else if (!leads(event, isInList)) return;
       event.preventDefault();
       event.stopPropagation(); // Enter would press the button again
     },
   };
+
+/** The text after a key of the keypad; null when the key does nothing. A selected range is replaced as a whole. */
+export function edited(
+  text: string,
+  { start, end }: { start: number; end: number },
+  key: string,
+): { text: string; behindCaret: number } | null {
+  if (start !== end) return { text: key === 'delete' ? '' : key, behindCaret: 0 };
+  const [before, behind] = [text.slice(0, start), text.slice(start)];
+  if (key === 'delete')
+    return before ? { text: before.slice(0, -1) + behind, behindCaret: behind.length } : null;
+  if (key === '.' && text.includes('.')) return null;
+  return { text: before + key + behind, behindCaret: behind.length };
+}

@@ -17,6 +17,11 @@ export const select = (field: TextInput | null, start: number, end = start) =>
 export const isTyping = () =>
   TextInput.State.currentlyFocusedInput() !== null && (os !== 'android' || Keyboard.isVisible());
 
+/** Whether the Tab key has come from a button or link, and nothing was typed or pressed since: it leads to every one. */
+export const walksByTab = () => false;
+/** Past buttons and links. Returns false when there is none. */
+export const focusNextField = () => false;
+
 /** Pressing it leaves the focus where it is. */
 export const leavesFocus: ViewProps = {};
 /** The same, as long as a text field has it. */

@@ -22,5 +22,28 @@ export function select(field: TextInput | null, start: number, end = start) {
 
 export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
 
+let isWalking = false; // from link to link
+window.addEventListener('pointerdown', () => (isWalking = false), true);
+window.addEventListener(
+  'keydown',
+  ({ key, target }) => {
+    if (key === 'Tab') isWalking ||= (target as Element).matches('[tabindex="0"]');
+    else if (isTyping() && key !== 'Shift') isWalking = false;
+  },
+  true,
+);
+export const walksByTab = () => isWalking;
+
+export function focusNextField() {
+  const from = document.activeElement!;
+  const next = [...document.querySelectorAll<HTMLElement>('input:read-write, textarea:read-write')].find(
+    (field) =>
+      from.compareDocumentPosition(field) & Node.DOCUMENT_POSITION_FOLLOWING && field.getClientRects().length,
+  );
+  next?.focus();
+  return next !== undefined;
+}
+
 export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
-export const leavesField = { onMouseDown: (event: MouseEvent) => isTyping() && event.preventDefault() };
+const hasKeypad = () => document.activeElement?.matches('[inputmode=none]') === true;
+export const leavesField = { onMouseDown: (event: MouseEvent) => hasKeypad() && event.preventDefault() };

@@ -232,7 +232,7 @@ export function useCart() {
     if (busy || !whenInFront(editCart)('line', line, next)) return false;
     if (!isInCart(next)) notes.markUnsent(line);
     if (isTyped) hasTyped.current = true;
-    else updateCartList();
+    else if (!isInCart(next)) updateCartList(); // after plus, the next press must hit the same product
     return true;
   });
   const focusLine = useStableCallback((line: CartLine | null) => {
