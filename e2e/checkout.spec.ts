@@ -155,7 +155,7 @@ test('a note that is begun while another is saved is ordered as a whole', async 
   await checkOut(app);
   await swipe(app);
   const boxes = field(app, 'ITEM NOTES');
-  await expect(boxes.last()).toBeFocused();
+  await expect(boxes.first()).toBeFocused();
 
   const first = await holdBack(app, /itemNote/);
   await enter(boxes.first(), 'About 40 lb');
@@ -206,6 +206,23 @@ test('a corrected line can still be deleted, also by way of another menu', async
   await app.press('Delete');
   await expect(app.text(thanks)).toBeVisible();
   expect(updates.at(-1)).toMatchObject({ caseQuantity: 0 });
+});
+
+test('a note that is wanted does not take the focus from whoever already types', async ({ app }) => {
+  await openCart(app, 'phone', [['brisket', 3]]);
+  await checkOut(app);
+  const answer = await holdBack(app, /validateCheckoutCard/);
+  await swipe(app);
+  await answer.asked;
+  const quantity = field(app, 'Beef brisket, CS');
+  // Within the wait before the note's box takes the focus.
+  await beforeOrder(app, async () => {
+    answer.letGo();
+    await quantity.click();
+    await app.page.keyboard.type('1');
+  });
+  await app.page.keyboard.type('2');
+  await expect(quantity).toHaveValue('12');
 });
 
 test('a note that is wanted far below does not take the focus when the list is scrolled to it', async ({

@@ -49,6 +49,8 @@ export const touches = {
   },
 };
 
+export const isPressing = () => isDown.get();
+
 const longestPress = 5000; // the release is lost when the touched view has gone
 
 /** Waits until no finger is down, and the press has done its work. */

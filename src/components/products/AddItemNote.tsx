@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { isTablet } from '#/foundation/device';
-import { focusNextField } from '#/foundation/platform/fieldFocus';
+import { focusNextField, isTyping } from '#/foundation/platform/fieldFocus';
 import {
   colors,
   FONT_FAMILY,
@@ -13,7 +13,7 @@ import {
   textSize,
   widthScale,
 } from '#/foundation/theme';
-import { released } from '#/foundation/touch';
+import { isPressing, released } from '#/foundation/touch';
 import { translate } from '#/texts';
 
 import { isTabOn } from '../quantities/keys';
@@ -36,7 +36,7 @@ type AddItemNoteProps = {
    * Called on each key. On a device, pressing a button does not blur the field, so the parent keeps this text itself.
    */
   onChangeText?: (text: string) => void;
-  /** The user has just asked to write a note. Without it, only a change of `status` takes the focus. */
+  /** Takes the focus when it mounts, too, and not only when `status` changes: unless somebody already presses or types. */
   autoFocus?: boolean;
   /** At each blur, also when nothing was changed. */
   onChangeItemNote?: (note: { data: string | undefined; sessionId: string | undefined }) => void;
@@ -59,6 +59,7 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
   // A box that merely mounts open, as in a list that is scrolled, leaves the focus where it is.
   const wasOpen = useRef(status && !props.autoFocus);
   const focusIfNew = useEffectEvent(() => {
+    if (props.autoFocus && (isPressing() || isTyping())) return;
     if (data === undefined || data === null) field.current?.focus();
   });
   useEffect(() => {

@@ -4,6 +4,7 @@ import { Keyboard, StyleSheet, Text, TextInput, View } from 'react-native';
 import type { OffCatalogItemBody } from '#/api/inventory';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';
 import { isTablet } from '#/foundation/device';
+import { isTyping } from '#/foundation/platform/fieldFocus';
 import { colors, textBold } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
@@ -46,7 +47,7 @@ function Fields({ customSKU, hasCancel = false, onSubmit, onClose }: OffCatalogF
   // Later than `autoFocus`: the menu that has opened the form still covers it then.
   useEffect(() => {
     if (isTablet || customSKU) return undefined;
-    const timer = setTimeout(() => inputs.get('customerNumber')?.focus(), 100);
+    const timer = setTimeout(() => !isTyping() && inputs.get('customerNumber')?.focus(), 100);
     return () => clearTimeout(timer);
   }, [customSKU, inputs]);
 
