@@ -3,6 +3,7 @@ import type { ProductPlace } from '#/api/inventory';
 
 import { applyChange, Db, openDb } from './db';
 import { sumLevels, upToTheTop } from './totals';
+import { holdMovedRows } from './unsent';
 
 // What the service has deleted is removed from the device at once, with its unsent counts: the user has dealt with them.
 // The totals of the levels above are updated without waiting for a download.
@@ -43,6 +44,7 @@ export const removeInventory = (unitId: number, db = openDb()): Promise<void> =>
   applyChange(db, async (within) => {
     await within.run('DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [unitId]);
     await within.run('DELETE FROM location_details WHERE unitId = ?', [unitId]);
+    await holdMovedRows(within, unitId);
   });
 
 /** For a transaction. */

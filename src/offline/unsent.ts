@@ -4,11 +4,13 @@ import { unitIdOf } from '#/store/signedIn';
 
 import type { Counts } from './counts';
 import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from './db';
+import { counted } from './products';
 import type { ProductRow } from './schema';
 import { sumLevels } from './totals';
 
 // A row whose sync mark is above 0 was counted on the device, and the service has not yet confirmed it. Below 0 it was
-// only moved: its place is newer, but its counts are as old as the last download.
+// only moved: its place is newer, but its counts are as old as the last download. At -2 that was in another inventory,
+// and the row waits until it is counted in this one: "not counted" would go up as 0.
 
 const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId';
 
@@ -17,7 +19,15 @@ export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} 
 
 /** Rows of which only the place is unsent. */
 export const movedRows = (db: Db, unitId: Id) =>
-  db.all<ProductRow>('SELECT * FROM product_details WHERE unixTimeStamp < 0 AND unitId = ?', [unitId]);
+  db.all<ProductRow>(
+    `SELECT * FROM product_details
+     WHERE unitId = ? AND unixTimeStamp < 0 AND (unixTimeStamp = -1 OR ${counted.sql})`,
+    [unitId],
+  );
+
+/** For a transaction after which the unit's rows are those of another inventory. */
+export const holdMovedRows = (db: Db, unitId: Id) =>
+  db.run('UPDATE product_details SET unixTimeStamp = -2 WHERE unitId = ? AND unixTimeStamp < 0', [unitId]);
 
 /** For a transaction: gives moved rows the service's counts, and returns them. */
 export async function renewMovedRows(

@@ -12,6 +12,7 @@ import { openDb } from '../db';
 import { selectRows, storeSequence } from '../products';
 import { checkDatabaseVersion, ProductRow } from '../schema';
 import { recordCount } from '../recordCount';
+import { closingChange } from './changes';
 
 jest.mock('#/foundation/storage', () => jest.requireActual('../../../test/memoryStorage'));
 
@@ -451,6 +452,29 @@ describe('a new order of rows', () => {
     await device.wait(90);
     await device.answerAll();
     expect(service(3)).toMatchObject({ caseInventoryCount: 9, sequenceNumber: 1 });
+  });
+
+  test.each(['a closing', 'a change of week'])('waits after %s until its rows are counted', async (end) => {
+    const [, present = null, next] = fiscalWeeks();
+    device = await testSync(places, [8, 7], present, [next!]);
+    await storeSequence((await selectRows(db, { from: 1 })).reverse());
+    const close = closingChange({} as never, null, async () => null);
+    if (end === 'a closing') void device.sync.makeChange(7, close);
+    else enterWeek(next!);
+    await device.answerAll();
+
+    const week = end === 'a closing' ? present : next;
+    const rows = [...device.service.stored(7, week?.fiscalInventoryId).values()];
+    for (const caseInventoryCount of [null, 4]) {
+      Object.assign(rows[0]!, { caseInventoryCount });
+      void device.sync.manualSync();
+      await device.answerAll();
+      expect(rows).toMatchObject([
+        { caseInventoryCount, sequenceNumber: caseInventoryCount ? 3 : 1 },
+        { caseInventoryCount: null },
+        { caseInventoryCount: null },
+      ]);
+    }
   });
 
   test.each([
