@@ -29,22 +29,29 @@ export const movedRows = (db: Db, unitId: Id) =>
 export const holdMovedRows = (db: Db, unitId: Id) =>
   db.run('UPDATE product_details SET unixTimeStamp = -2 WHERE unitId = ? AND unixTimeStamp < 0', [unitId]);
 
-/** For a transaction: gives moved rows the service's counts, and returns them. */
+/**
+ * For a transaction: gives moved rows the service's counts, and returns them. A row that is no longer as it was when the
+ * service was `asked` may have been counted, sent and moved again since.
+ */
 export async function renewMovedRows(
   db: Db,
   unitId: number,
   products: readonly (ProductPlace & Counts)[],
+  asked: ReadonlyMap<string, SentRow>,
 ): Promise<ProductRow[]> {
-  for (const { productId, classificationId, caseInventoryCount, eachInventoryCount } of products)
-    await db.run(
+  const renewed = new Set<string>();
+  for (const product of products) {
+    const key = placeKey(product);
+    const counts = [product.caseInventoryCount, product.eachInventoryCount];
+    const isRenewed = await db.run(
       `UPDATE product_details SET caseInventoryCount = ?, eachInventoryCount = ?
-       WHERE productId = ? AND classificationId = ? AND unitId = ? AND unixTimeStamp < 0`,
-      [caseInventoryCount, eachInventoryCount, productId, classificationId, unitId],
+       WHERE productId = ? AND classificationId = ? AND unitId = ? AND unixTimeStamp < 0 AND ${asSent}`,
+      [...counts, product.productId, product.classificationId, unitId, ...valuesAsSent(asked.get(key)!)],
     );
-  const renewed = new Set(products.map(placeKey));
-  const rows = (await movedRows(db, unitId)).filter((row) => renewed.has(placeKey(row)));
-  await sumLevels(db, unitId, new Set(rows.map(({ classificationId }) => classificationId)));
-  return rows;
+    if (isRenewed) renewed.add(key);
+  }
+  await sumLevels(db, unitId, new Set(products.map(({ classificationId }) => classificationId)));
+  return (await movedRows(db, unitId)).filter((row) => renewed.has(placeKey(row)));
 }
 
 export const fetchUpdatedProducts = (db: Db, unitId: Id) =>

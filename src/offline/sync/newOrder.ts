@@ -2,6 +2,7 @@ import type { FiscalWeek, InventoryProduct } from '#/api/inventory';
 import { longTimeout } from '#/api/timeout';
 import type { queue } from '#/foundation/queue';
 
+import type { ProductRow } from '../schema';
 import { newStamp } from '../syncStamps';
 import { movedRows, placeKey, renewMovedRows } from '../unsent';
 import { isSameWeek, WeekCounts, weekOfCopy } from '../weeks';
@@ -49,7 +50,8 @@ export function createNewOrder(
       const { week, rows } = await unsent(unitId);
       if (!rows.length) return true;
       if (!(await answered(ensureAccounts()))) return false;
-      const left = new Map(rows.map((row) => [placeKey(row), row]));
+      const asked = new Map(rows.map((row) => [placeKey(row), row]));
+      const left = new Map(asked);
       for (let page = 0, isLast = false; left.size && !isLast; page++) {
         const before = changes;
         const answer = await answered(downloads.fetchPageOfAll(unitId, page, week), longTimeout);
@@ -58,7 +60,7 @@ export function createNewOrder(
         isLast = last ?? content.length === 0;
         const found = content.filter((product) => left.has(placeKey(product)));
         found.forEach((product) => left.delete(placeKey(product)));
-        const isSent = () => uploads(async () => before === changes && sendRows(unitId, week, found));
+        const isSent = () => uploads(async () => before === changes && sendRows(unitId, week, found, asked));
         if (found.length && !(await isSent())) return false;
       }
       noteAnswer([...left.values()], week, 'left out');
@@ -68,16 +70,18 @@ export function createNewOrder(
 
     /** For a request that changes counts at the service: no upload runs beside it, nor with counts from before it. */
     changeAlone: <Result>(request: () => Promise<Result>): Promise<Result> =>
-      uploads(() => {
-        changes++;
-        return request();
-      }),
+      uploads(() => request().finally(() => changes++)),
   };
 
-  async function sendRows(unitId: number, week: FiscalWeek | null, found: readonly InventoryProduct[]) {
+  async function sendRows(
+    unitId: number,
+    week: FiscalWeek | null,
+    found: readonly InventoryProduct[],
+    asked: ReadonlyMap<string, ProductRow>,
+  ) {
     const rows = await db.transaction(async (within) => {
       const copy = await weekOfCopy(within, unitId);
-      return copy && !isSameWeek(copy, week) ? null : renewMovedRows(within, unitId, found);
+      return copy && !isSameWeek(copy, week) ? null : renewMovedRows(within, unitId, found, asked);
     });
     if (!rows?.length) return rows !== null; // counted meanwhile
     const unixTimeStamp = Number(newStamp(now()));

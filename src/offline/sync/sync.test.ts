@@ -454,6 +454,39 @@ describe('a new order of rows', () => {
     expect(service(3)).toMatchObject({ caseInventoryCount: 9, sequenceNumber: 1 });
   });
 
+  test('never takes counts that were read during a change along', async () => {
+    await moveUp();
+    for (const productId of [1, 2]) await count(productId, 1); // so that only the second page has a moved row
+    void device.sync.flushAll();
+    await idle();
+    asked('upload')[0]?.answer();
+    await idle();
+    const deletion = deleteProductItem({ productId: 1, classificationId: 5 }, 7);
+    void device.sync.makeChange(7, { request: () => deletion, apply: async () => undefined });
+    await idle();
+    for (const kind of ['page', 'page', 'delete'] as const) {
+      asked(kind)[0]?.answer();
+      await idle();
+    }
+    expect(kinds()).toEqual([]);
+  });
+
+  test('leaves a count that arrives while older ones are on their way', async () => {
+    await moveUp();
+    void device.sync.flushAll();
+    await idle();
+    asked('page')[0]?.take();
+    await count(1, 5);
+    void device.sync.flushCounts();
+    await device.answerAll(({ kind }) => kind === 'upload');
+    const [three, one, two] = await selectRows(db, { from: 1 });
+    await storeSequence([one!, three!, two!]);
+    await device.answerAll();
+    await device.wait(90);
+    await device.answerAll();
+    expect(service(1)).toMatchObject({ caseInventoryCount: 5, sequenceNumber: 1 });
+  });
+
   test.each(['a closing', 'a change of week'])('waits after %s until its rows are counted', async (end) => {
     const [, present = null, next] = fiscalWeeks();
     device = await testSync(places, [8, 7], present, [next!]);
