@@ -21,6 +21,8 @@ class NativeDatabase {
   initSync() {
     this.connection = connections.get(this.file) ?? new Database(this.file);
     connections.set(this.file, this.connection);
+    // Without a lock of its own, this SQLite has no write-ahead log, and rolls nothing back after a crash.
+    this.connection.exec('PRAGMA locking_mode = EXCLUSIVE');
   }
   closeSync() {
     connections.delete(this.file);

@@ -56,6 +56,7 @@ test(
       await countAndKill(20 + Math.floor(Math.random() * 60));
       fs.rmSync(`${file}.lock`, { recursive: true, force: true }); // this SQLite's lock folder outlives a kill
       const database = new Database(file);
+      database.exec('PRAGMA locking_mode = EXCLUSIVE'); // as test/expo-sqlite-native.js has it
       const rows = database.all('SELECT * FROM product_details') as unknown as ProductRow[];
       database.close();
 
