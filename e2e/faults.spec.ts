@@ -60,8 +60,11 @@ for (const form of ['phone', 'tablet'] as const) {
     await app.open('Manage Inventory');
     await expect(message(app)).toBeHidden();
 
-    await app.network.unroute(bulletins);
+    // The phone's home asks for them again by itself, and must not have healed before Retry.
+    const answered = form === 'phone' && app.page.waitForResponse(bulletins);
     await app.open('Home');
+    await answered;
+    await app.network.unroute(bulletins);
     await app.press('Retry');
     await expect(app.control('Announcements, View All')).toBeVisible();
     await expect(message(app)).toBeHidden();
