@@ -10,11 +10,10 @@ export default defineConfig({
   workers: '75%', // a journey waits for much of its time
   projects: [
     { name: 'journeys', testIgnore: 'speed/**' },
-    { name: 'speed', testMatch: 'speed/*.spec.ts', workers: 1, retries: 0, timeout: 180_000 },
+    { name: 'speed', testMatch: 'speed/*.spec.ts', workers: 1, timeout: 180_000 },
     { name: 'picture', testMatch: 'readmePicture.ts' },
   ],
   forbidOnly: Boolean(process.env.CI),
-  retries: process.env.CI ? 1 : 0, // a loaded machine may miss a time limit once; the report names such a journey
   timeout: 90_000,
   expect: { timeout: 20_000 },
   reporter: [['list'], ['./e2e/speed/reporter.ts']],

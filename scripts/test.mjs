@@ -6,7 +6,7 @@ import path from 'node:path';
 import { build, checkFirstLoad, checkNoGallery, exportApp } from './lib/build.mjs';
 import { install, installBrowser } from './lib/install.mjs';
 import { checkNativeProjects } from './lib/prebuild.mjs';
-import { tool } from './lib/run.mjs';
+import { inRoot, tool } from './lib/run.mjs';
 
 const groups = [
   {
@@ -25,12 +25,14 @@ const groups = [
     'Native projects': checkNativeProjects,
   },
   { 'Device walks': () => walks() },
-  { Journeys: () => tool('playwright', ['test', '--project=journeys']) },
+  { Journeys: journeys },
 ];
 
 await install();
 const failed = [];
+const repeated = [];
 for (const group of groups) await Promise.all(Object.entries(group).map(([name, step]) => take(name, step)));
+if (repeated.length) console.log(`\nPassed only when repeated:\n${repeated.join('\n')}`);
 const count = groups.flatMap(Object.keys).length;
 console.log(
   `\n${count - failed.length} passed, ${failed.length} failed${failed.length ? `: ${failed.join(', ')}` : ''}`,
@@ -52,6 +54,16 @@ async function take(name, step) {
 
 function walks(...options) {
   return tool('jest', [...options, '--selectProjects', 'ios', 'android'], { collect: true });
+}
+
+/** A loaded machine may miss a time limit once. A journey that needs its repeat often has a fault, so it is named. */
+async function journeys() {
+  const report = inRoot('test-results/journeys.json');
+  const options = ['--project=journeys', '--retries=1', '--reporter=list,json'];
+  await tool('playwright', ['test', ...options], { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report } });
+  const journeysOf = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(journeysOf)];
+  for (const { file, line, title, tests } of journeysOf(JSON.parse(fs.readFileSync(report, 'utf8'))))
+    if (tests.some(({ status }) => status === 'flaky')) repeated.push(`  e2e/${file}:${line} ${title}`);
 }
 
 async function browserVersion() {
