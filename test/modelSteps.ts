@@ -23,8 +23,7 @@ export type Step =
   | { do: 'count'; place: number; kind: CountKind; value: number | null; how: 'tablet' | 'search' }
   | { do: 'remove'; place: number; kind: CountKind; quantity: number }
   | ChangeStep
-  | { do: 'reorder'; place: number; to: number }
-  | { do: 'swap' }
+  | { do: 'reorder'; level: number }
   | { do: 'colleague counts'; value: number }
   | { do: Plain }
   | { do: 'take' | 'refuse'; request: number }
@@ -51,10 +50,9 @@ const step = fc.oneof(
     }),
   },
   {
-    weight: 1,
-    arbitrary: fc.record({ do: fc.constant('reorder' as const), place: index, to: fc.nat({ max: 9 }) }),
+    weight: 3,
+    arbitrary: fc.record({ do: fc.constant('reorder' as const), level: fc.constantFrom(0, 5, 9, 9) }),
   },
-  { weight: 2, arbitrary: fc.constant({ do: 'swap' as const }) },
   {
     weight: 1,
     arbitrary: fc.record({ do: fc.constant('colleague counts' as const), value: fc.nat({ max: 9 }) }),

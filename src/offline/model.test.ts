@@ -22,7 +22,6 @@ import { checkDatabaseVersion, ProductRow } from './schema';
 import * as context from './sync/context';
 import { recordCount, recordRemoval } from './recordCount';
 import * as unsent from './unsent';
-import { updateProductSequence } from './unused';
 import * as weeks from './weeks';
 
 // Someone counts while everything goes wrong, in random order. After every step the device shows what was last entered;
@@ -44,7 +43,6 @@ beforeAll(async () => {
   await checkDatabaseVersion();
   await db.run('PRAGMA synchronous = OFF'); // durability has a test of its own
   await db.run('PRAGMA journal_mode = MEMORY');
-  await db.run('PRAGMA locking_mode = EXCLUSIVE');
 });
 
 const places = [
@@ -72,7 +70,7 @@ type Entry = {
   unitId: number;
   weekId: number;
   place: string;
-  column: CountColumn | 'sequenceNumber';
+  column: CountColumn;
   value: number | null;
 };
 const nameOf = ({ unitId, weekId, place, column }: Omit<Entry, 'value'>) =>
@@ -119,13 +117,14 @@ async function run(sequence: readonly Timed[], stock = places) {
   /** Entries that had not arrived when the user was told that all is synced. */
   const notSynced: Entry[] = [];
   let unitChanges = 0;
-  /** What the colleague has counted, by unit and week, and which product stands first, by unit. */
+  /** What the colleague has counted, by unit and week. */
   const byColleague = new Map<string, number | null>();
-  const first = new Map<number, number>();
+  /** The rows as they were last put in order, by unit, week and level. */
+  const orders = new Map<string, ProductRow[]>();
 
   async function change(what: ChangeStep, unitId: number) {
     await idle();
-    first.delete(unitId); // a product that leaves can make a download skip a moved row, which then loses its place
+    orders.clear(); // a product that leaves can make a download skip a moved row, which then loses its place
     const rows = await db.all<ProductRow>(
       `SELECT * FROM product_details WHERE unitId = ? AND classificationId <> ?
        ORDER BY caseInventoryCount DESC, productId`,
@@ -160,8 +159,7 @@ async function run(sequence: readonly Timed[], stock = places) {
       if (what.do === 'delete') return entered.forget(keyOf(row));
       missed.push(...ofUnit().filter((entry) => !agrees(atService(entry), entry)));
       for (const { weekId, place, column } of ofUnit())
-        if (weekId === firstWeek.fiscalInventoryId && column !== 'sequenceNumber')
-          entered.set(weekId, place, column, 0);
+        if (weekId === firstWeek.fiscalInventoryId) entered.set(weekId, place, column, 0);
       byColleague.delete(`${unitId}/${firstWeek.fiscalInventoryId}`);
     });
     if (missed[0]) throw new Error(`Closed without ${nameOf(missed[0])}`);
@@ -199,28 +197,15 @@ async function run(sequence: readonly Timed[], stock = places) {
       case 'delete':
       case 'close':
         return change(what, unitId);
-      case 'reorder': {
-        const place = countedPlaces[what.place % countedPlaces.length]!;
-        const { productId, classificationId } = place;
-        void marks.editMark().then((mark) =>
-          db.transaction(async (within) => {
-            await updateProductSequence(within, what.to, productId, classificationId, mark, unitId);
-            const sql =
-              'SELECT 1 FROM product_details WHERE productId = ? AND classificationId = ? AND unitId = ?';
-            if (!(await within.all(sql, [productId, classificationId, unitId])).length) return;
-            const weekId = await weekIdOfCopy(within, unitId);
-            enter({ unitId, weekId, place: keyOf(place), column: 'sequenceNumber', value: what.to });
-          }),
-        );
-        return;
-      }
-      case 'swap':
+      case 'reorder':
         return void db.transaction(async (within) => {
-          const rows = await selectRows(within, { where: [inLevel(shared)], from: 1 });
-          if (rows.length < 2) return;
+          const rows = await selectRows(within, { where: [inLevel(what.level)], from: 1 });
           await storeSequence(rows.reverse(), false, within);
-          first.set(rows[0]!.unitId, rows[0]!.productId);
           device.sync.scheduleUpload();
+          const unit = rows[0]?.unitId ?? unitId; // it may have changed meanwhile
+          // Product 4 loses its place while its account is not chosen. A row at -2 waits with its own.
+          const sure = rows.filter((row) => row.productId !== 4 && Number(row.unixTimeStamp) !== -2);
+          orders.set(`${unit}/${await weekIdOfCopy(within, unit)}/${what.level}`, sure);
         });
       case 'colleague counts': {
         await device.answerAll(); // whoever counts at the very moment of an upload can't be helped
@@ -249,6 +234,7 @@ async function run(sequence: readonly Timed[], stock = places) {
         service.held.find(({ kind }) => kind === 'upload')?.answer(what.how);
         return what.isManual ? finishDownload() : undefined;
       case 'change week':
+        orders.clear(); // this service keeps an order for each week
         keepWeek(weeks.isSameWeek(weekNow(), firstWeek) ? secondWeek : firstWeek);
         void device.sync.downloadInventory(unitId);
         return what.isFinished ? finishDownload() : undefined;
@@ -318,12 +304,12 @@ async function run(sequence: readonly Timed[], stock = places) {
     for (const unitId of unitIds) {
       const rows = await db.all<ProductRow>('SELECT * FROM product_details WHERE unitId = ?', [unitId]);
       const week = await weeks.weekOfCopy(db, unitId);
-      // Every choice of accounts holds all but product 4. A closing leaves only moved rows until the next download.
+      // Every choice of accounts holds all but product 4. A closing leaves no level until the next download.
       const lacking = [...service.stored(unitId, firstWeek.fiscalInventoryId).values()].find(
         (place) => place.productId !== 4 && !rows.some((row) => keyOf(row) === keyOf(place)),
       );
-      const isEmptied = service.closings(unitId) && rows.every((row) => row.classificationId === shared);
-      if (week && lacking && !isEmptied) throw new Error(`${after}: the copy lacks ${keyOf(lacking)}`);
+      const levels = await db.all('SELECT 1 FROM location_details WHERE unitId = ?', [unitId]);
+      if (week && lacking && levels.length) throw new Error(`${after}: the copy lacks ${keyOf(lacking)}`);
       for (const counts of [{ week, rows }, ...(await weeks.unsentByWeek(db, unitId, null))])
         for (const row of counts.rows)
           onDevice.set(`${unitId}/${counts.week?.fiscalInventoryId}/${keyOf(row)}`, row);
@@ -377,15 +363,12 @@ async function run(sequence: readonly Timed[], stock = places) {
       throw new Error(
         `The service holds ${atService(entry)} for ${nameOf(entry)}, entered was ${entry.value}`,
       );
-  for (const [unitId, productId] of first) {
-    // This service keeps an order for each week. A new one goes up for that of the device's copy.
-    const firstIn = ({ fiscalInventoryId }: FiscalWeek) => {
-      const rows = service.stored(unitId, fiscalInventoryId);
-      const [one, other] = sharedPlaces.map((place) => rows.get(keyOf(place))?.sequenceNumber ?? 0);
-      return sharedPlaces[one! < other! ? 0 : 1]?.productId;
-    };
-    if (![firstWeek, secondWeek].map(firstIn).includes(productId))
-      throw new Error(`The new order has not arrived in ${unitId}`);
+  for (const [level, rows] of orders) {
+    const [unitId, weekId] = level.split('/').map(Number);
+    if (weekId !== weekNow()?.fiscalInventoryId) continue; // the rest of it may have gone to the other week
+    const places = rows.map((row) => service.stored(unitId!, weekId).get(keyOf(row))?.sequenceNumber);
+    if (places.some((place, index) => index > 0 && !(place! > places[index - 1]!)))
+      throw new Error(`The new order of ${level} has not arrived: ${places}`);
   }
   for (const [inventory, value] of byColleague) {
     const [unitId, weekId] = inventory.split('/').map(Number);
@@ -528,7 +511,7 @@ test('a partial move leaves the rest though the download fails, and the model no
 test('an unconfirmed row outlasts a download that skips it, because a deletion has shifted the pages', () =>
   run([
     { do: 'sync now', pause: false },
-    { do: 'reorder', place: 4, to: 0, pause: false },
+    { do: 'count', place: 4, kind: 'ea', value: 1, how: 'tablet', pause: false },
     { do: 'sync now', pause: false },
     {
       do: 'delete',
