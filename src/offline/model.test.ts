@@ -527,3 +527,25 @@ test('an unconfirmed row outlasts a download that skips it, because a deletion h
       pause: true,
     },
   ]));
+
+test('what was counted before a closing stays there, also of a row whose new place is still to go up', () =>
+  runAll([
+    { do: 'count', place: 3, kind: 'ea', value: 1, how: 'tablet', pause: true },
+    { do: 'upload and answer', how: 'list', isManual: false, pause: true },
+    { do: 'reorder', level: 5, pause: true },
+    {
+      do: 'close',
+      row: 0,
+      target: 0,
+      cases: 0,
+      eaches: 0,
+      upload: 'list',
+      request: 'answer',
+      downloadFails: true,
+      changesItsMind: false,
+      syncsBetween: false,
+      pause: false,
+    },
+    { do: 'count', place: 3, kind: 'cs', value: 3, how: 'search', pause: false },
+    { do: 'upload', pause: false },
+  ]));

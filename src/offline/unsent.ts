@@ -25,9 +25,13 @@ export const movedRows = (db: Db, unitId: Id) =>
     [unitId],
   );
 
-/** For a transaction after which the unit's rows are those of another inventory. */
+/** For a transaction after which the unit's rows are those of another inventory: its counts are still to come. */
 export const holdMovedRows = (db: Db, unitId: Id) =>
-  db.run('UPDATE product_details SET unixTimeStamp = -2 WHERE unitId = ? AND unixTimeStamp < 0', [unitId]);
+  db.run(
+    `UPDATE product_details SET unixTimeStamp = -2, caseInventoryCount = NULL, eachInventoryCount = NULL
+     WHERE unitId = ? AND unixTimeStamp < 0`,
+    [unitId],
+  );
 
 /**
  * For a transaction: gives moved rows the service's counts, and returns them. A row that is no longer as it was when the
