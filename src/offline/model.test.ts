@@ -135,6 +135,9 @@ async function run(sequence: readonly Timed[], stock = places) {
     // The screens refuse the same level, and block an inventory of another week than the chosen one.
     if (!row || weekId !== weekNow()?.fiscalInventoryId) return;
     if (what.do === 'move' && what.target === row.classificationId) return;
+    // It closes the first week. A moved row's counts of another one are then unknown until the next download.
+    const isMoved = rows.some(({ unixTimeStamp }) => Number(unixTimeStamp) < 0);
+    if (what.do === 'close' && weekId !== firstWeek.fiscalInventoryId && isMoved) return;
     // A row that was deleted without an answer can still be counted. The model keeps no such counts, so it has nothing
     // to expect when a move brings that row back.
     const target = keyOf({ ...row, classificationId: what.target });
