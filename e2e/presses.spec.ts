@@ -386,17 +386,24 @@ test('the Tab key leads whoever types past the links that would delete a product
   await expect(field(app, 'Beef patties, CS')).toHaveValue('3');
 });
 
-test('presses on one plus are for one product, also below a line that was emptied', async ({ app }) => {
+test('presses on one plus are for one product, whatever closes above it', async ({ app }) => {
   await openCart(app, 'tablet', [['oats', 5], ['quinoa', 2], ['ketchup', 2]]); // prettier-ignore
+  const pressPlus = async (product: string) => {
+    const { x, y } = await centreOf(app.control(`${product}, CS, plus`));
+    for (let press = 0; press < 3; press++) {
+      await app.page.waitForTimeout(350); // rows that have moved take presses again by then
+      await app.page.mouse.click(x, y, { delay: 70 });
+    }
+    await expect(field(app, `${product}, CS`)).toHaveValue('5');
+  };
+  await app.press('Quinoa, white, Add Item Notes');
+  await expect(field(app, 'ITEM NOTES')).toBeFocused();
+  await pressPlus('Ketchup');
+  await expect(field(app, 'ITEM NOTES')).toHaveCount(0);
   await field(app, 'Rolled oats, CS').click();
   await app.page.keyboard.press('Backspace');
-  const { x, y } = await centreOf(app.control('Quinoa, white, CS, plus'));
-  for (let press = 0; press < 3; press++) {
-    await app.page.mouse.click(x, y, { delay: 70 });
-    await app.page.waitForTimeout(350); // rows that have moved take presses again by then
-  }
-  await expect(field(app, 'Quinoa, white, CS')).toHaveValue('5');
-  await expect(field(app, 'Ketchup, CS')).toHaveValue('2');
+  await pressPlus('Quinoa, white');
+  await expect(field(app, 'Ketchup, CS')).toHaveValue('5');
 });
 
 /** Unlike a mouse, a finger leaves the app time to render between its release and its click. */

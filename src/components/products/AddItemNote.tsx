@@ -13,7 +13,7 @@ import {
   textSize,
   widthScale,
 } from '#/foundation/theme';
-import { isPressing, released } from '#/foundation/touch';
+import { isPressing, pressesEnded } from '#/foundation/touch';
 import { translate } from '#/texts';
 
 import { isTabOn } from '../quantities/keys';
@@ -102,7 +102,10 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
         onBlur={async () => {
           const note = text?.trim();
           setFocused(false);
-          if (!note) await released(); // an empty box closes, and what is pressed must not move away
+          if (!note) {
+            await pressesEnded(); // an empty box closes, and what is pressed must not move away
+            if (field.current?.isFocused()) return;
+          }
           setText(note);
           setEmptied(!note);
           onChangeItemNote?.({ data: note, sessionId });

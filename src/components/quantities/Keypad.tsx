@@ -171,7 +171,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         props.onBlurItem?.();
       }}
       onKeyPress={(event) => {
-        if (leads(event.nativeEvent, position !== undefined)) return event.preventDefault();
+        if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
         if (event.nativeEvent.key === 'Tab') inputFocusRegistry.follow();
         touch(); // the same digit again is no change
       }}

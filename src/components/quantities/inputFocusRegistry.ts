@@ -122,11 +122,12 @@ export function createInputFocusRegistry() {
     );
 
   async function move(direction: 1 | -1, wraps: boolean): Promise<void> {
-    const from = elementOf(focused.get());
+    let from = elementOf(focused.get());
     if (!from) return;
     const own = (waiting = []);
     const goesOn = () => waiting === own;
     await pause(0); // a line sends its numbers together: the last one has to be rendered
+    from = elementOf(from.id) ?? from; // an emptied line has left meanwhile, and the others have moved up
     const near = neighbour(from, direction);
     const distance = near ? Math.abs(near.position[0] - from.position[0]) : Infinity;
     const mayPass = distance < ROWS_DRAWN && !lists.get(from.screen)?.allHaveFields;

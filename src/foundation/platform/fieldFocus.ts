@@ -19,7 +19,7 @@ export const isTyping = () =>
 
 /** Whether the Tab key has come from a button or link, and nothing was typed or pressed since: it leads to every one. */
 export const walksByTab = () => false;
-/** Past buttons and links. Returns false when there is none. */
+/** Past buttons and links. Returns false when there is none, and in a dialog. */
 export const focusNextField = () => false;
 
 /** Pressing it leaves the focus where it is. */

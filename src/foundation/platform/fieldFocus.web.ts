@@ -36,6 +36,7 @@ export const walksByTab = () => isWalking;
 
 export function focusNextField() {
   const from = document.activeElement!;
+  if (from.closest('[role=dialog]')) return false; // a form's other controls are wanted, too
   const next = [...document.querySelectorAll<HTMLElement>('input:read-write, textarea:read-write')].find(
     (field) =>
       from.compareDocumentPosition(field) & Node.DOCUMENT_POSITION_FOLLOWING && field.getClientRects().length,

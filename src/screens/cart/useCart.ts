@@ -13,7 +13,7 @@ import { useOnReturn } from '#/components/useOnReturn';
 import { useStableCallback } from '#/foundation/atom';
 import { form } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
-import { released } from '#/foundation/touch';
+import { pressesEnded, released } from '#/foundation/touch';
 import { withTimeout } from '#/foundation/withTimeout';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import {
@@ -232,7 +232,8 @@ export function useCart() {
     if (busy || !whenInFront(editCart)('line', line, next)) return false;
     if (!isInCart(next)) notes.markUnsent(line);
     if (isTyped) hasTyped.current = true;
-    else if (!isInCart(next)) updateCartList(); // after plus, the next press must hit the same product
+    else if (!isInCart(next)) updateCartList();
+    else void pressesEnded().then(() => updateCartList(focusedLine.current)); // the next one is for the same product
     return true;
   });
   const focusLine = useStableCallback((line: CartLine | null) => {
