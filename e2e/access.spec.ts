@@ -68,6 +68,10 @@ test('a second tab follows a change of unit, and ends with the sign-in', async (
   const second = new App(await app.network.newPage(), app.address);
   await second.start('tablet');
   const unitName = (name: string) => second.page.getByRole('button', { name }).first();
+  await unitName('Harbour Grill').click();
+  await second.page.getByRole('radio', { name: 'Pier Kiosk' }).click();
+  await expect(second.text(/^The app is open in another tab/)).toBeVisible();
+  await second.press('OK');
   await expect(unitName('Harbour Grill')).toBeVisible();
 
   await app.press('Menu');

@@ -11,6 +11,7 @@ import {
   reopenInventory,
   uploads,
 } from './inventory';
+import { expectResultsFor, launch, searchFor } from './search';
 
 // A service that answers oddly, and a browser that can't fetch what it needs, cost neither a count nor the inventory.
 
@@ -102,6 +103,29 @@ for (const [part, address] of [
     }).toPass();
   });
 
+test('a second tab searches and signs out without a question, and the counts of the first one stay', async ({
+  app,
+}) => {
+  await openInventory(app, 'manager');
+  await app.network.route(uploads, fail);
+  await openLevels(app, 'Unassigned');
+  await enter(cases(app).first(), '41');
+  const second = new App(await app.network.newPage(), app.address);
+  await second.start('tablet');
+  await launch(second, 'Text Search');
+  await searchFor(second, 'salmon');
+  await expectResultsFor(second, 'salmon');
+  await second.page.waitForTimeout(1500); // by then a question would be in the way
+  await second.press('Logout');
+  await expect(second.control('Login With Username')).toBeVisible();
+  await second.page.close();
+  await app.press('Login With Username');
+  await app.logIn('manager');
+  await app.open('Manage Inventory');
+  await openLevels(app, 'Unassigned');
+  await expect(cases(app).first()).toHaveValue('41');
+});
+
 test('an inventory that another tab holds is not shown empty, nor is one that is first opened without a connection', async ({
   app,
 }) => {
@@ -111,7 +135,9 @@ test('an inventory that another tab holds is not shown empty, nor is one that is
   await second.open('Manage Inventory');
   await expect(second.text(/^The app is open in another tab/)).toBeVisible();
   await second.press('OK');
+  await expect(second.greeting('.+')).toBeVisible();
   await app.page.close();
+  await second.open('Manage Inventory');
   await expect(card(second, 'Walk-in cooler')).toBeVisible();
   app.page = second.page;
 

@@ -4,7 +4,7 @@ import { recordError } from '#/foundation/analytics';
 import { os } from '#/foundation/device';
 import { urgentFirst } from '#/foundation/queue';
 
-import { databaseIsOurs, explainWait } from './oneTab';
+import { databaseIsOurs } from './oneTab';
 import { openFile } from './openFile';
 
 // The inventory's database. One connection and one queue serve reads and writes alike: SQLite has one transaction a
@@ -27,7 +27,7 @@ export type Db = {
 let shared: Db | null = null;
 
 /** Returns the one handle at once; the file is opened by `openAtStart`, or else by the first statement. */
-export const openDb = (): Db => (shared ??= handle(connection));
+export const openDb = (): Db => (shared ??= handle(opened));
 
 /** A browser fetches the database's engine when it is first opened: by the time it is needed, the connection may be gone. */
 export const openAtStart = (): void => void opened().catch(recordError);
@@ -127,11 +127,6 @@ let hasOpened = false;
 
 /** For work that can do without it: in a browser's second tab it opens only when the first one is closed. */
 export const isOpen = () => hasOpened;
-
-function connection(): Promise<SQLiteDatabase> {
-  explainWait();
-  return opened();
-}
 
 /** After a failure the next statement tries again. */
 const opened = (): Promise<SQLiteDatabase> =>

@@ -6,18 +6,20 @@ import { a11yLabel } from '#/texts/labels';
 // look as if the counts were gone.
 
 let ours: Promise<void> | null = null;
+let isHeld = false;
 let isExplained = false;
 
 /** Resolves when this tab holds the database, which it keeps until it is closed. */
 export const databaseIsOurs = (): Promise<void> =>
   (ours ??= new Promise((resolve) => {
     void navigator.locks.request('UserDatabase.db', () => {
+      isHeld = true;
       resolve();
       return new Promise<never>(() => undefined);
     });
   }));
 
-/** Tells the user about the wait. Call it only when the database is needed: until then, waiting troubles nobody. */
+/** Tells the user about the wait. Call it only where they have to wait, too: all else waits in silence. */
 export function explainWait(): void {
   if (isExplained) return;
   isExplained = true;
@@ -30,4 +32,4 @@ const sayWhy = () =>
     title: translate('Alert'),
     message: a11yLabel('openElsewhere'),
     buttons: { ok: translate('Ok') },
-  });
+  }).then(() => isHeld || location.reload()); // out of the loader, which covers the way to all else

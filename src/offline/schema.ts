@@ -3,6 +3,7 @@ import { queue } from '#/foundation/queue';
 import { clearItem, getItem, storeItem } from '#/foundation/storage';
 
 import { canOpen, Db, openDb } from './db';
+import { explainWait } from './oneTab';
 
 // The tables of the device's database. Each has one list of columns; the CREATE statements, the inserts and the types of
 // the rows come from it. SQLite takes the types as a preference only: counts hold decimals, names any length.
@@ -181,6 +182,7 @@ export const checkDatabaseVersion = (db: Db = openDb()): Promise<void> => checks
 
 /** For the opening of the inventory: tries again what failed at the start. Returns whether the database can be used. */
 export async function prepareDatabase(db: Db = openDb()): Promise<boolean> {
+  explainWait();
   await checkDatabaseVersion(db);
   if (await canOpen(db)) return true;
   await clearItem('dataBaseVersion'); // a browser that is short of space deletes the database, but not this entry

@@ -1,3 +1,4 @@
+import { isOpen } from '#/offline/db';
 import { confirmSignOut } from '#/offline/sync/sync';
 import { signOut } from '#/session/signIn/signOut';
 
@@ -12,7 +13,8 @@ export function useSignOut() {
   const { busy, run } = useBusy();
   const leave = () =>
     run(async () => {
-      if (await confirmSignOut()) await signOut(() => startAt('Landing'));
+      // A browser's second tab can't look for unsent counts. They stay, as after any sign-out.
+      if (!isOpen() || (await confirmSignOut())) await signOut(() => startAt('Landing'));
     });
   return { busy, leave };
 }

@@ -2,6 +2,7 @@ import { captureScope } from '#/api/scope';
 import { clearItem, getJson, storeItem } from '#/foundation/storage';
 import { withTimeout } from '#/foundation/withTimeout';
 import { openDb } from '#/offline/db';
+import { explainWait } from '#/offline/oneTab';
 import { dropOtherUnits, flushCounts, isSettled } from '#/offline/sync/sync';
 import { fetchUpdatedProducts } from '#/offline/unsent';
 import { loadAccounts } from '#/store/accounts';
@@ -36,6 +37,7 @@ export async function switchUnit(unit: SelectedUnit): Promise<SwitchResult> {
   if (!isOnline()) return { switched: false, message: 'offlineMessage' };
 
   running = true;
+  explainWait();
   try {
     if (former) {
       await reportOfflineSignIns(former);
