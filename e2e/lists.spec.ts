@@ -225,9 +225,9 @@ for (const form of ['phone', 'tablet'] as const) {
     await enter(app.page.getByRole('dialog').getByRole('textbox').first(), '4');
     await pressEach(app, 'SELECT SHOPPING LIST', 'Create New Shopping List');
     await enter(app.page.getByRole('textbox', { name: 'Shopping List Name' }), 'Bar');
-    await app.press('CREATE');
-    await expect(list('Wine cellar')).toBeChecked();
-    for (const name of ['Bar', 'Summer terrace', 'Wine cellar']) await list(name).click();
+    await pressEach(app, 'CREATE', 'BACK', 'SELECT SHOPPING LIST');
+    for (const name of ['Bar', 'Wine cellar']) await expect(list(name)).toBeChecked();
+    for (const name of ['Summer terrace', 'Wine cellar']) await list(name).click();
     await app.network.route('**/manageProduct', fail, { times: 1 });
     await app.press('DONE');
     await see(app, wentWrong);
@@ -384,21 +384,14 @@ test('of a part of a list, dragged rows share the numbers that they hold', async
 });
 
 test("the first list is made on the way from a product's star", async ({ app }) => {
-  await openGuide(app, 'phone', ['Breakfast guide'], 'manager');
+  await openGuide(app, 'phone', ['Main order guide', 'Frozen', 'See All']);
   // The lists before the first is created, and an answer after it that still lacks it.
   await app.network.route(
     listCalls,
     (route) => (route.request().method() === 'GET' ? route.fulfill({ json: [] }) : route.fallback()),
     { times: 3 },
   );
-  await app.page
-    .getByRole('button', { name: /^(Dairy|Eggs|See All)/ })
-    .first()
-    .click();
-  await app.page
-    .getByRole('button', { name: /, Add to Shopping List$/ })
-    .first()
-    .click();
+  await app.press('Haddock fillet, Add to Shopping List');
   await app.page.getByRole('dialog').getByRole('button', { name: /plus$/ }).first().click();
   await app.press('SELECT SHOPPING LIST');
   const name = app.page.getByRole('textbox', { name: 'Shopping List Name' });
@@ -407,7 +400,11 @@ test("the first list is made on the way from a product's star", async ({ app }) 
   await expect(name).toHaveValue('');
   await enter(name, 'Second');
   await app.press('CREATE');
-  await expect(app.control('First, 0 item')).not.toBeChecked();
+  for (const list of ['First, 0 item', 'Second, 0 item']) {
+    await expect(app.control(list)).toBeChecked();
+    await app.press(list);
+  }
+  await expect(app.control('DONE')).toBeDisabled();
   await app.network.setOffline(true);
   await expect(app.text('Step 2: Select Shopping List')).toHaveCount(0);
 });

@@ -26,6 +26,6 @@ export const walkThroughLists = () =>
     await device.type('Merlot, CS', '1');
     await device.press('SELECT SHOPPING LIST', 'Create New Shopping List');
     await device.type('Shopping List Name', 'Bar');
-    await device.press('CREATE', 'Bar, 0 item', 'DONE');
+    await device.press('CREATE', 'DONE');
     await device.toast('Item has been added to the shopping list');
   });

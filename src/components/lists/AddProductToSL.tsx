@@ -72,7 +72,7 @@ const ListStep = ({ filing }: { filing: Filing }) => (
     <FormButtons
       buttons={[
         { text: translate('BACK'), outlined: true, onPress: filing.back },
-        { text: translate('Done').toUpperCase(), onPress: filing.save },
+        { text: translate('Done').toUpperCase(), disabled: !filing.canSave, onPress: filing.save },
       ]}
     />
   </>

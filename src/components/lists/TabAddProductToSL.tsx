@@ -46,7 +46,7 @@ export function TabAddProductToSL({ filing }: { filing: Filing }) {
       height={0.8}
       buttons={[
         { text: translate('BACK').toUpperCase(), outlined: true, onPress: filing.back },
-        { text: translate('Done').toUpperCase(), onPress: filing.save },
+        { text: translate('Done').toUpperCase(), disabled: !filing.canSave, onPress: filing.save },
       ]}
     >
       <View style={styles.aboveLists}>{heading}</View>

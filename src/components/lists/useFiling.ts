@@ -35,10 +35,12 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
   const [quantities, setQuantities] = useState<CartQuantities>({ caseQuantity: 0, eachQuantity: 0 });
   const [lists, setLists] = useState<readonly ShoppingListInfo[]>([]);
   const [chosenIds, setChosenIds] = useState<readonly Id[]>([]);
+  /** Made for this product, which no answer tells. */
+  const [createdIds, setCreatedIds] = useState<readonly Id[]>([]);
   const work = useBusy();
   useConnectionLoss(onPressCross);
 
-  async function showLists() {
+  async function showLists(created = createdIds) {
     const request = () => fetchShoppingList(unitId, getAccountIdsWithUdi(true).join(','), product.productId);
     const answer = await run('lists', ofAccounts(request, []));
     if (answer === null) return;
@@ -48,7 +50,8 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
     }
     setLists(answer.data);
     keepLists(answer.data);
-    setChosenIds(holdingIds(answer.data));
+    const isMeant = (list: ShoppingListInfo) => list.selected || created.includes(list.productListId);
+    setChosenIds(answer.data.filter(isMeant).map(({ productListId }) => productListId));
     setStep(answer.data.length > 0 ? 'lists' : 'newList');
   }
 
@@ -58,7 +61,9 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
     if (!answer.ok) return toastFailure(answer.data);
     toast.success(translate('NewListCreated'));
     setStep('lists'); // should the form show again, it is empty
-    await showLists();
+    const created = [...createdIds, answer.data.productListId];
+    setCreatedIds(created);
+    await showLists(created);
   }
 
   async function save() {
@@ -78,7 +83,7 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
     quantities,
     setQuantities,
     hasQuantity: isInCart(quantities),
-    showLists: whenOnline(() => void work.run(showLists)),
+    showLists: whenOnline(() => void work.run(() => showLists())),
 
     lists: byName(lists),
     isChosen: ({ productListId }: ShoppingListInfo) => chosenIds.includes(productListId),
@@ -86,6 +91,8 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
       setChosenIds((ids) =>
         ids.includes(productListId) ? ids.filter((id) => id !== productListId) : [...ids, productListId],
       ),
+    /** Otherwise the product is in no list, and comes into none. */
+    canSave: chosenIds.length > 0 || holdingIds(lists).length > 0,
     back: () => setStep('quantity'),
     save: whenOnline(() => void work.run(save)),
 
