@@ -63,7 +63,7 @@ export function stock(site: Site, product: Product, levelId: Id): Article {
   return article;
 }
 
-/** On top of what is counted there in that week. */
+/** On top of what is counted there in that week. Nothing, as of what was rejected, counts nothing. */
 export function addToCounts(
   site: Site,
   product: Product,
@@ -71,6 +71,7 @@ export function addToCounts(
   { cases, eaches }: Quantities,
   week?: unknown,
 ): void {
+  if (!cases && !eaches) return;
   const key = keyOf(stock(site, product, levelId));
   const counts = weekOf(inventoryOf(site), week);
   const before = counts.get(key) ?? notCounted;

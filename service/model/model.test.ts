@@ -115,10 +115,12 @@ test("an order's status and totals follow its invoice and its receipt", () => {
   expect(receiptTotalsOf(visit, receipt).formattedTotalReceivedPrice).toMatch(/^42,50\s\$$/); // without charges
 });
 
-test('what another area adds to the counts makes its row, and adds up', () => {
+test('what another area adds to the counts makes its row, and adds up; nothing makes none', () => {
   const { site } = visitTo();
   for (const cases of [0.1, 0.2]) addToCounts(site, products.venison, 0, { cases, eaches: 1 });
-  const rows = inventoryOf(site).articles.filter(({ productId }) => productId === products.venison.id);
+  addToCounts(site, products.lobster, 0, { cases: 0, eaches: 0 });
+  const added = [products.venison.id, products.lobster.id];
+  const rows = inventoryOf(site).articles.filter(({ productId }) => added.includes(productId));
   expect(rows.map((row) => weekOf(inventoryOf(site)).get(keyOf(row)))).toEqual([
     { caseInventoryCount: 0.3, eachInventoryCount: 2 },
   ]);
