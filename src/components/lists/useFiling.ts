@@ -5,6 +5,7 @@ import type { NewList, ShoppingListInfo } from '#/api/lists';
 import type { ShownProduct } from '#/api/products';
 import { succeeded, toastFailure } from '#/api/toastFailure';
 import { toast } from '#/foundation/messages';
+import { sameId } from '#/foundation/sameId';
 import type { CartQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { keepLists } from '#/session/dashboard';
@@ -50,7 +51,8 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
     }
     setLists(answer.data);
     keepLists(answer.data);
-    const isMeant = (list: ShoppingListInfo) => list.selected || created.includes(list.productListId);
+    const isMeant = (list: ShoppingListInfo) =>
+      list.selected || created.some((id) => sameId(id, list.productListId));
     setChosenIds(answer.data.filter(isMeant).map(({ productListId }) => productListId));
     setStep(answer.data.length > 0 ? 'lists' : 'newList');
   }
@@ -83,7 +85,7 @@ export function useFiling({ data: product, onPressCross, onAddToSLSuccess }: Fil
     quantities,
     setQuantities,
     hasQuantity: isInCart(quantities),
-    showLists: whenOnline(() => void work.run(() => showLists())),
+    showLists: whenOnline(() => void work.run(showLists)),
 
     lists: byName(lists),
     isChosen: ({ productListId }: ShoppingListInfo) => chosenIds.includes(productListId),
