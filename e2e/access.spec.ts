@@ -2,7 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 import { App, enter, expect, fail, rewrite, test } from './app';
-import { openInventory, openLevels, uploads } from './inventory';
+import { card, openInventory, openLevels, uploads } from './inventory';
 
 // Nobody sees, or acts on, what belongs to another sign-in.
 
@@ -46,13 +46,16 @@ test('nor does it to a user without the rights', async ({ app }) => {
 test('a sign-out over unsent counts asks once, however often it is pressed, and can be called off', async ({
   app,
 }) => {
-  const question = app.page.getByRole('dialog', { name: 'Alert' });
   await openInventory(app);
   await app.network.route(uploads, fail);
   await openLevels(app, 'Unassigned');
   await enter(app.page.getByRole('textbox', { name: /, CS$/ }).first(), '41');
   await app.press('Back');
+  await expect(card(app, 'Unassigned')).toBeVisible();
+  await app.network.route(/\.wasm$/, (route) => setTimeout(() => void route.continue(), 3000)); // the database opens late
+  await app.restart();
   await app.press('Menu');
+  const question = app.page.getByRole('dialog', { name: 'Alert' });
   for (const answer of ['CANCEL', 'OK']) {
     await app.pressTwice('Logout');
     await expect(question).toContainText('You have unsynced data');

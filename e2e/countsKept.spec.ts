@@ -118,8 +118,8 @@ test('a second tab searches and signs out without a question, and the counts of 
   await second.page.waitForTimeout(1500); // by then a question would be in the way
   await second.press('Logout');
   await expect(second.control('Login With Username')).toBeVisible();
-  await second.page.close();
   await app.press('Login With Username');
+  await second.page.close();
   await app.logIn('manager');
   await app.open('Manage Inventory');
   await openLevels(app, 'Unassigned');
@@ -136,9 +136,12 @@ test('an inventory that another tab holds is not shown empty, nor is one that is
   await expect(second.text(/^The app is open in another tab/)).toBeVisible();
   await second.press('OK');
   await expect(second.greeting('.+')).toBeVisible();
+  await app.network.setOffline(true);
+  await second.press('Go To Inventory');
+  await second.press('OK'); // the page could not be loaded again
   await app.page.close();
-  await second.open('Manage Inventory');
   await expect(card(second, 'Walk-in cooler')).toBeVisible();
+  await app.network.setOffline(false);
   app.page = second.page;
 
   await app.network.route(/\.wasm$/, (route) => route.continue()); // a route turns the browser's cache off

@@ -123,10 +123,6 @@ function handle(connect: () => Promise<SQLiteDatabase>, inTransaction = false): 
 const bound = (values: readonly Value[]) => values as SQLiteBindValue[];
 
 let opening: Promise<SQLiteDatabase> | null = null;
-let hasOpened = false;
-
-/** For work that can do without it: in a browser's second tab it opens only when the first one is closed. */
-export const isOpen = () => hasOpened;
 
 /** After a failure the next statement tries again. */
 const opened = (): Promise<SQLiteDatabase> =>
@@ -143,7 +139,6 @@ async function open(): Promise<SQLiteDatabase> {
   // Applies to a new file only: in a browser every page written is costly.
   if (os === 'web') await database.execAsync('PRAGMA page_size = 32768');
   else await makeDurable(database);
-  hasOpened = true;
   return database;
 }
 

@@ -1,4 +1,5 @@
 import { ask } from '#/foundation/messages';
+import { isOnline, onReconnect } from '#/store/online';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -19,6 +20,9 @@ export const databaseIsOurs = (): Promise<void> =>
     });
   }));
 
+/** For work that can do without it: a second tab gets it only when the first one is closed. */
+export const holdsDatabase = () => isHeld;
+
 /** Tells the user about the wait. Call it only where they have to wait, too: all else waits in silence. */
 export function explainWait(): void {
   if (isExplained) return;
@@ -32,4 +36,11 @@ const sayWhy = () =>
     title: translate('Alert'),
     message: a11yLabel('openElsewhere'),
     buttons: { ok: translate('Ok') },
-  }).then(() => isHeld || location.reload()); // out of the loader, which covers the way to all else
+  }).then(startAgain);
+
+/** Out of the loader, which covers all else. Without a connection nothing else works, and the page could not load. */
+function startAgain(): void {
+  if (isHeld) return;
+  if (isOnline()) location.reload();
+  else onReconnect(startAgain);
+}

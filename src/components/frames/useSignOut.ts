@@ -1,4 +1,4 @@
-import { isOpen } from '#/offline/db';
+import { holdsDatabase } from '#/offline/oneTab';
 import { confirmSignOut } from '#/offline/sync/sync';
 import { signOut } from '#/session/signIn/signOut';
 
@@ -14,7 +14,7 @@ export function useSignOut() {
   const leave = () =>
     run(async () => {
       // A browser's second tab can't look for unsent counts. They stay, as after any sign-out.
-      if (!isOpen() || (await confirmSignOut())) await signOut(() => startAt('Landing'));
+      if (!holdsDatabase() || (await confirmSignOut())) await signOut(() => startAt('Landing'));
     });
   return { busy, leave };
 }

@@ -7,7 +7,7 @@ import { toastFailure } from '#/api/toastFailure';
 import { ConfirmBox, useConfirm } from '#/components/layers/Dialog';
 import { isTablet } from '#/foundation/device';
 import { withTimeout } from '#/foundation/withTimeout';
-import { isOpen } from '#/offline/db';
+import { holdsDatabase } from '#/offline/oneTab';
 import { flushCounts } from '#/offline/sync/sync';
 import { whenOnline } from '#/store/online';
 import { countsByWeek } from '#/store/read';
@@ -58,7 +58,7 @@ export function useClosing(receipt: Receipt, list: ListControls) {
     const data = result.addInInventory
       ? await operate(receipt, async () => {
           // A count that still waited would replace the sum that the close makes of it.
-          if (isOpen()) await withTimeout(flushCounts());
+          if (holdsDatabase()) await withTimeout(flushCounts());
           return readReview(receipt);
         })
       : [];
