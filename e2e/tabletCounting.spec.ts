@@ -27,6 +27,7 @@ test('counts reach level, pane and rings at once, go up together, and outlast a 
   const upload = await holdBack(app, uploads);
   await field(app, 'Whipping cream 35%, CS').click();
   await keys(app, '2', 'Prev');
+  await expect(field(app, 'Whole milk, EA')).toBeFocused();
   for (const text of ['1.2', '1.2.3', '1000000']) await focused(app).fill(text);
   await enter(field(app, 'Whole milk, CS'), '5');
   await keys(app, '6', 'Delete');
