@@ -14,6 +14,7 @@ import { ChangeStep, CountColumn, expectMove, runChange } from '../../test/model
 import { Step, steps, Timed } from '../../test/modelSteps';
 import { connect, enterUnit, enterWeek, forgetAccounts, idle, testSync, unitNow } from '../../test/testSync';
 import * as copy from './replaceInventory';
+import { isCounted } from './counts';
 import { Db, openDb } from './db';
 import * as marks from './syncStamps';
 import * as moves from './moves';
@@ -206,8 +207,7 @@ async function run(sequence: readonly Timed[], stock = places) {
           await storeSequence(rows.reverse(), false, within);
           device.sync.scheduleUpload();
           const unit = rows[0]?.unitId ?? unitId; // it may have changed meanwhile
-          // Product 4 loses its place while its account is not chosen. A row at -2 waits with its own.
-          const sure = rows.filter((row) => row.productId !== 4 && Number(row.unixTimeStamp) !== -2);
+          const sure = rows.filter((row) => row.productId !== 4); // it loses its place while its account is not chosen
           orders.set(`${unit}/${await weekIdOfCopy(within, unit)}/${what.level}`, sure);
         });
       case 'colleague counts': {
@@ -369,7 +369,9 @@ async function run(sequence: readonly Timed[], stock = places) {
   for (const [level, rows] of orders) {
     const [unitId, weekId] = level.split('/').map(Number);
     if (weekId !== weekNow()?.fiscalInventoryId) continue; // the rest of it may have gone to the other week
-    const places = rows.map((row) => service.stored(unitId!, weekId).get(keyOf(row))?.sequenceNumber);
+    const stored = service.stored(unitId!, weekId);
+    const counted = rows.flatMap((row) => stored.get(keyOf(row)) ?? []).filter(isCounted); // the others wait for that
+    const places = counted.map(({ sequenceNumber }) => sequenceNumber);
     if (places.some((place, index) => index > 0 && !(place! > places[index - 1]!)))
       throw new Error(`The new order of ${level} has not arrived: ${places}`);
   }

@@ -3,7 +3,6 @@ import type { ProductPlace } from '#/api/inventory';
 
 import { applyChange, Db, openDb } from './db';
 import { sumLevels, upToTheTop } from './totals';
-import { holdMovedRows } from './unsent';
 
 // What the service has deleted is removed from the device at once, with its unsent counts: the user has dealt with them.
 // The totals of the levels above are updated without waiting for a download.
@@ -44,7 +43,8 @@ export const removeInventory = (unitId: number, db = openDb()): Promise<void> =>
   applyChange(db, async (within) => {
     await within.run('DELETE FROM product_details WHERE unitId = ? AND unixTimeStamp = 0', [unitId]);
     await within.run('DELETE FROM location_details WHERE unitId = ?', [unitId]);
-    await holdMovedRows(within, unitId);
+    const uncount = 'UPDATE product_details SET caseInventoryCount = NULL, eachInventoryCount = NULL';
+    await within.run(`${uncount} WHERE unitId = ? AND unixTimeStamp < 0`, [unitId]);
   });
 
 /** For a transaction. */

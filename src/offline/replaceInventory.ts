@@ -7,7 +7,7 @@ import { writeTree } from './locations';
 import { groupSize, insertProducts, putBack } from './products';
 import { createProducts, productColumns, ProductRow } from './schema';
 import { sumLevels } from './totals';
-import { holdMovedRows, placeKey, unsentRows } from './unsent';
+import { placeKey, unsentRows } from './unsent';
 import { changeWeekOfCopy } from './weeks';
 
 export type InventoryCopy = {
@@ -86,7 +86,6 @@ async function swap(
 ) {
   const unsent = await unsentRows(db, unitId);
   const { isOtherWeek, returning } = await changeWeekOfCopy(db, unitId, week, unsent);
-  if (isOtherWeek) await holdMovedRows(db, unitId);
   const known = isOtherWeek ? returning : [...returning, ...unsent, ...(await rowsAt(db, unitId, confirmed))];
   const newer = [...new Map(known.map((row) => [placeKey(row), row])).values()];
 

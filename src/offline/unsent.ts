@@ -9,27 +9,17 @@ import type { ProductRow } from './schema';
 import { sumLevels } from './totals';
 
 // A row whose sync mark is above 0 was counted on the device, and the service has not yet confirmed it. Below 0 it was
-// only moved: its place is newer, but its counts are as old as the last download. At -2 that was in another inventory,
-// and the row waits until it is counted in this one: "not counted" would go up as 0.
+// only moved: its place is newer, but its counts are as old as the last download.
 
 const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId';
 
 /** Rejects when it can't read: that is not "nothing unsent". */
 export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} = ?`, [unitId]);
 
-/** Rows of which only the place is unsent. */
+/** Rows of which only the place is unsent. Others wait until they are counted: "not counted" would go up as 0. */
 export const movedRows = (db: Db, unitId: Id) =>
   db.all<ProductRow>(
-    `SELECT * FROM product_details
-     WHERE unitId = ? AND unixTimeStamp < 0 AND (unixTimeStamp = -1 OR ${counted.sql})`,
-    [unitId],
-  );
-
-/** For a transaction after which the unit's rows are those of another inventory: its counts are still to come. */
-export const holdMovedRows = (db: Db, unitId: Id) =>
-  db.run(
-    `UPDATE product_details SET unixTimeStamp = -2, caseInventoryCount = NULL, eachInventoryCount = NULL
-     WHERE unitId = ? AND unixTimeStamp < 0`,
+    `SELECT * FROM product_details WHERE unixTimeStamp < 0 AND unitId = ? AND ${counted.sql}`,
     [unitId],
   );
 

@@ -1,3 +1,4 @@
+import type { FiscalWeek } from '#/api/inventory';
 import { startNewScope } from '#/api/scope';
 import { questions, shownToast } from '#/foundation/messages';
 import { saveNewAccounts } from '#/store/dashboardActions';
@@ -392,6 +393,14 @@ test.each(['list', 'reset'] as const)(
 );
 
 describe('a new order of rows', () => {
+  const countAtService = async (caseInventoryCount: number, week?: FiscalWeek | null) => {
+    for (const row of device.service.stored(7, week?.fiscalInventoryId).values())
+      Object.assign(row, { caseInventoryCount });
+    void device.sync.downloadInventory(7);
+    await device.answerAll();
+  };
+  beforeEach(() => countAtService(1));
+
   /** Product 3 stands first, and a colleague has counted it since the device's download. */
   async function moveUp() {
     const [one, two, three] = await selectRows(db, { from: 1 });
@@ -487,28 +496,33 @@ describe('a new order of rows', () => {
     expect(service(1)).toMatchObject({ caseInventoryCount: 5, sequenceNumber: 1 });
   });
 
-  test.each(['a closing', 'a change of week'])('waits after %s until its rows are counted', async (end) => {
-    const [, present = null, next] = fiscalWeeks();
-    device = await testSync(places, [8, 7], present, [next!]);
-    await storeSequence((await selectRows(db, { from: 1 })).reverse());
-    const close = closingChange({} as never, null, async () => null);
-    if (end === 'a closing') void device.sync.makeChange(7, close);
-    else enterWeek(next!);
-    await device.answerAll();
-
-    const week = end === 'a closing' ? present : next;
-    const rows = [...device.service.stored(7, week?.fiscalInventoryId).values()];
-    for (const caseInventoryCount of [null, 4]) {
-      Object.assign(rows[0]!, { caseInventoryCount });
-      void device.sync.manualSync();
+  test.each(['a closing', "a colleague's closing", 'a change of week'])(
+    'waits after %s until its rows are counted',
+    async (end) => {
+      const [, present = null, next] = fiscalWeeks();
+      device = await testSync(places, [8, 7], present, [next!]);
+      await countAtService(5, present);
+      await storeSequence((await selectRows(db, { from: 1 })).reverse());
+      const week = end === 'a change of week' ? next : present;
+      const rows = [...device.service.stored(7, week?.fiscalInventoryId).values()];
+      const close = closingChange({ unitId: 7 } as never, null, async () => null);
+      if (end === 'a closing') void device.sync.makeChange(7, close);
+      else if (end === 'a change of week') enterWeek(next!);
+      else for (const row of rows) Object.assign(row, { caseInventoryCount: null });
       await device.answerAll();
-      expect(rows).toMatchObject([
-        { caseInventoryCount, sequenceNumber: caseInventoryCount ? 3 : 1 },
-        { caseInventoryCount: null },
-        { caseInventoryCount: null },
-      ]);
-    }
-  });
+
+      for (const caseInventoryCount of [null, 4]) {
+        Object.assign(rows[0]!, { caseInventoryCount });
+        void device.sync.manualSync();
+        await device.answerAll();
+        expect(rows).toMatchObject([
+          { caseInventoryCount, sequenceNumber: caseInventoryCount ? 3 : 1 },
+          { caseInventoryCount: null },
+          { caseInventoryCount: null },
+        ]);
+      }
+    },
+  );
 
   test.each([
     { name: 'the counts fail to come', kind: 'page', end: (held: Held) => held.refuse(), again: true },
