@@ -65,10 +65,11 @@ export async function released(): Promise<void> {
   await pause(0);
 }
 
-const sameAim = 1000; // in ms: so soon after a press, another one is meant for the same place
+const sameAim = 2000; // in ms: so soon after a press, another one is meant for the same place
 
 /** Waits until the presses have ended, before something moves that nobody has pressed. */
 export async function pressesEnded(): Promise<void> {
   await released();
-  while (performance.now() - (lastTap.get()?.time ?? -Infinity) < sameAim) await pause(100).then(released);
+  while (isDown.get() || performance.now() - (lastTap.get()?.time ?? -Infinity) < sameAim)
+    await pause(100).then(released);
 }

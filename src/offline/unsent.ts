@@ -4,7 +4,6 @@ import { unitIdOf } from '#/store/signedIn';
 
 import type { Counts } from './counts';
 import { Db, inGroups, rowsInStatement, rowsOrNone, runOrLeave, valuesOf } from './db';
-import { counted } from './products';
 import type { ProductRow } from './schema';
 import { sumLevels } from './totals';
 
@@ -16,12 +15,9 @@ const unsent = 'SELECT * FROM product_details WHERE unixTimeStamp > 0 AND unitId
 /** Rejects when it can't read: that is not "nothing unsent". */
 export const unsentRows = (db: Db, unitId: Id) => db.all<ProductRow>(`${unsent} = ?`, [unitId]);
 
-/** Rows of which only the place is unsent. Others wait until they are counted: "not counted" would go up as 0. */
+/** Rows of which only the place is unsent. */
 export const movedRows = (db: Db, unitId: Id) =>
-  db.all<ProductRow>(
-    `SELECT * FROM product_details WHERE unixTimeStamp < 0 AND unitId = ? AND ${counted.sql}`,
-    [unitId],
-  );
+  db.all<ProductRow>('SELECT * FROM product_details WHERE unixTimeStamp < 0 AND unitId = ?', [unitId]);
 
 /**
  * For a transaction: gives moved rows the service's counts, and returns them. A row that is no longer as it was when the

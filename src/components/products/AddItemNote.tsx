@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
+import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { focusNextField, isTyping } from '#/foundation/platform/fieldFocus';
 import {
@@ -70,6 +71,8 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
     return () => clearTimeout(timer);
   }, [status]);
 
+  const newest = useStableCallback(() => text?.trim());
+
   if (!status && (!data || isEmptied)) return null;
 
   const title = translate(props.isItemNoteText ? 'itemNotes' : 'notesSmall').toUpperCase();
@@ -104,7 +107,7 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
           setFocused(false);
           if (!note) {
             await pressesEnded(); // an empty box closes, and what is pressed must not move away
-            if (field.current?.isFocused()) return;
+            if (field.current?.isFocused() || newest()) return; // it is written in again
           }
           setText(note);
           setEmptied(!note);

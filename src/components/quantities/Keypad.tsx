@@ -254,12 +254,12 @@ const BOUNCE = 100; // in ms: so soon after a press, the same finger has only tr
 function Keys() {
   const index = useAtom(inputFocusRegistry.index);
   const { bottom = 0 } = useContext(SafeAreaInsetsContext) ?? {};
-  const movedAt = useRef(0);
+  const moved = useRef({ go: null as unknown, at: 0 });
 
   function move(go: () => unknown) {
     const now = performance.now();
-    if (now - movedAt.current < BOUNCE) return;
-    movedAt.current = now;
+    if (moved.current.go === go && now - moved.current.at < BOUNCE) return;
+    moved.current = { go, at: now };
     void go();
   }
   const typing = (key: string) => ({ onPress: () => inputFocusRegistry.press(key) });

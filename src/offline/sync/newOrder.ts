@@ -3,6 +3,7 @@ import { longTimeout } from '#/api/timeout';
 import type { queue } from '#/foundation/queue';
 
 import type { ProductRow } from '../schema';
+import { isCounted } from '../counts';
 import { newStamp } from '../syncStamps';
 import { movedRows, placeKey, renewMovedRows } from '../unsent';
 import { isSameWeek, WeekCounts, weekOfCopy } from '../weeks';
@@ -83,9 +84,12 @@ export function createNewOrder(
       const copy = await weekOfCopy(within, unitId);
       return copy && !isSameWeek(copy, week) ? null : renewMovedRows(within, unitId, found, asked);
     });
-    if (!rows?.length) return rows !== null; // counted meanwhile
+    if (!rows) return false;
+    const uncounted = rows.filter((row) => !isCounted(row));
+    noteAnswer(uncounted, week, 'left out'); // "not counted" would go up as 0, so they wait until that changes
     const unixTimeStamp = Number(newStamp(now()));
-    const sent = rows.map((row) => ({ ...row, unixTimeStamp }));
+    const sent = rows.filter(isCounted).map((row) => ({ ...row, unixTimeStamp }));
+    if (!sent.length) return true;
     const outcome = await send(unitId, { week, rows: sent, isRefused: false });
     if (outcome === 'closed') noteAnswer(rows, week, 'left out');
     return outcome !== 'failed';
