@@ -136,6 +136,9 @@ async function run(sequence: readonly Timed[], stock = places) {
     // The screens refuse the same level, and block an inventory of another week than the chosen one.
     if (!row || weekId !== weekNow()?.fiscalInventoryId) return;
     if (what.do === 'move' && what.target === row.classificationId) return;
+    // Until the download after a closing the screens show no product.
+    const levels = await db.all('SELECT 1 FROM location_details WHERE unitId = ?', [unitId]);
+    if (what.do !== 'close' && !levels.length) return;
     // It closes the first week. A moved row's counts of another one are then unknown until the next download.
     const isMoved = rows.some(({ unixTimeStamp }) => Number(unixTimeStamp) < 0);
     if (what.do === 'close' && weekId !== firstWeek.fiscalInventoryId && isMoved) return;
