@@ -184,6 +184,7 @@ test('a sequence arranged without a connection is there after the next exchange'
   await openInventory(app);
   await openLevels(app, 'Walk-in cooler', 'Dairy', 'Lower shelf');
   await app.network.setOffline(true);
+  await enter(field(app, 'Cheddar, aged, CS'), '2'); // a new place goes up once its product is counted
   await app.press('Sort By Sequence');
   await app.press('Change Sequence');
   await app.press('Done');
