@@ -188,6 +188,20 @@ for (const way of ['a press', 'the Tab key'])
     expect([...updates, ...notes]).toMatchObject([{ caseQuantity: '2' }, { itemNotes: 'About 40 lb' }]);
   });
 
+test('all presses of plus are ordered, not only the first', async ({ app }) => {
+  const updates = bodiesOf(app, /updateCheckoutItem/);
+  await openCart(app, 'phone', [['brisket', 1]]);
+  await checkOut(app);
+  await swipe(app);
+  await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
+  for (let presses = 0; presses < 3; presses++) {
+    await app.press('Beef brisket, CS, plus');
+    await app.page.waitForTimeout(500);
+  }
+  await expect(app.text(thanks)).toBeVisible();
+  expect(updates).toMatchObject([{ caseQuantity: 4 }]);
+});
+
 test('a corrected line can still be deleted, also by way of another menu', async ({ app }) => {
   const orders = bodiesOf(app, /submitOrder/);
   const updates = bodiesOf(app, /updateCheckoutItem/);

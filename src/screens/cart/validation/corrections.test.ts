@@ -62,6 +62,7 @@ beforeEach(async () => {
     return Response.json(reply, { status: service.loses.includes(call) ? 504 : 200 });
   };
   connect(true);
+  touches.cancel();
   isInFront = true;
   isAtWork = false;
   visit = startVisit(7, [card]);

@@ -5,8 +5,9 @@ import { atom } from '#/foundation/atom';
 import { os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
-import { released } from '#/foundation/touch';
+import { pressesEnded, released } from '#/foundation/touch';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
+import { isInCart } from '#/ordering/productRow';
 import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
@@ -46,11 +47,11 @@ export type Corrections = ReturnType<typeof createCorrections>;
 /**
  * What the user enters on the validation results, and how it reaches the order:
  *
- * - While somebody is at work, that is, types or has a menu or dialog open, no loader comes and nothing is ordered. Only
- *   notes are saved, once their box is left.
+ * - While somebody is at work, that is, types, presses plus or minus, or has a menu or dialog open, no loader comes and
+ *   nothing is ordered. Only notes are saved, once their box is left.
  * - Once nobody is, all that was entered goes in one run: it is sent, the card is validated, and ordered if the answer is
  *   clean.
- * - Plus, minus and Delete don't wait for that, and leave only a note behind that is still being written.
+ * - Delete does not wait for that, and leaves only a note behind that is still being written.
  * - A swipe and Back don't wait either, and take that note along. Back orders nothing.
  */
 export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Host) {
@@ -66,12 +67,14 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   let isLeaving = false;
   /** A line's menu has just been closed. */
   let thinksUntil = 0;
+  /** Presses of plus and minus that another one may follow. */
+  let steps = 0;
 
   const card = () => visit.cardOf(sessionId);
   const hasLeft = () => isLeaving || !host.isInFront();
   /** Nobody is under the loader, although a device leaves the keyboard up there. */
   const isAtWork = () =>
-    !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil);
+    !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil || steps > 0);
   const isLocked = () => card()?.state !== 'ready' || isLoading.get() || hasLeft();
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...drafts.get().get(productId), ...draft }));
@@ -194,10 +197,12 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         return false;
       }
       setDraft(productId, { quantities });
-      if (!isTyped) {
-        isLoading.set(true);
-        void startRun();
-      }
+      if (isTyped) return true;
+      if (isInCart(quantities)) {
+        steps++;
+        void pressesEnded().then(() => steps--);
+      } else isLoading.set(true);
+      void startRun();
       return true;
     },
 
