@@ -355,8 +355,12 @@ test('what is typed after plus or minus replaces the number', async ({ app }) =>
   await app.press('5');
   await expect(cheddar).toHaveValue('5');
   await app.press('Cheddar, aged, CS, plus');
-  await app.page.keyboard.type('3');
-  await expect(cheddar).toHaveValue('3');
+  await app.page.keyboard.type('1');
+  await expect(cheddar).toHaveValue('1');
+  await app.press('Done');
+  await app.press('Cheddar, aged, CS, minus'); // to 0, where it goes off
+  await app.page.keyboard.type('4');
+  await expect(cheddar).toHaveValue('4');
 });
 
 test('the Tab key leads whoever types past the links that would delete a product', async ({ app }) => {

@@ -162,7 +162,13 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
 }
 
 const styles = StyleSheet.create({
-  frame: { flexDirection: 'row', justifyContent: 'space-between', maxWidth: '100%' },
+  frame: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    maxWidth: '100%',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
   greyFrame: { borderColor: colors.disabledGray },
   room: { flexShrink: 1, minWidth: TOUCH_TARGET },
   stretched: { flexGrow: 1 },

@@ -1,5 +1,5 @@
 import { os } from '#/foundation/device';
-import { focusNextField, isTyping, walksByTab } from '#/foundation/platform/fieldFocus';
+import { focusNextField, isTyping, takesFocus, walksByTab } from '#/foundation/platform/fieldFocus';
 
 import { inputFocusRegistry } from './inputFocusRegistry';
 
@@ -29,11 +29,12 @@ export function leads(press: KeyPress, isInList: boolean): boolean {
 }
 
 /**
- * For the frame around a field with plus and minus. In a browser a pressed button has the focus, unless a field had it:
- * what is typed then is meant for the number beside it.
+ * For the frame around a field with plus and minus. In a browser it has the focus once they are pressed, unless a field
+ * had it: what is typed then is meant for the number beside them.
  */
 export const hearsKeys = (isInList: boolean) =>
   os === 'web' && {
+    ...takesFocus,
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {
       if (isTyping()) return; // the field hears them itself
       if (event.key === 'Enter') void inputFocusRegistry.focusNextElement();

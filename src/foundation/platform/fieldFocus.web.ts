@@ -48,3 +48,11 @@ export function focusNextField() {
 export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
 const hasKeypad = () => document.activeElement?.matches('[inputmode=none]') === true;
 export const leavesField = { onMouseDown: (event: MouseEvent) => hasKeypad() && event.preventDefault() };
+export const takesFocus = {
+  tabIndex: -1 as const,
+  onMouseDown(event: MouseEvent<HTMLElement>) {
+    if (event.defaultPrevented || (event.target as Element).matches('input')) return;
+    event.preventDefault();
+    event.currentTarget.focus({ preventScroll: true });
+  },
+};
