@@ -361,6 +361,17 @@ test('what is typed after plus or minus replaces the number', async ({ app }) =>
   await app.press('Cheddar, aged, CS, minus'); // to 0, where it goes off
   await app.page.keyboard.type('4');
   await expect(cheddar).toHaveValue('4');
+  await app.press('Done');
+  await app.press('Cheddar, aged, CS, plus');
+  await app.page.keyboard.press('Shift+Tab'); // back to the number beside it
+  await app.page.keyboard.type('6');
+  await expect(cheddar).toHaveValue('6');
+  await app.press('Done');
+  await app.control('Mozzarella, shredded, CS, minus').click({ force: true }); // it is off
+  await app.page.keyboard.type('3');
+  await expect(field(app, 'Mozzarella, shredded, CS')).toHaveValue('3');
+  await app.page.keyboard.press('Tab');
+  await expect(field(app, 'Mozzarella, shredded, EA')).toBeFocused();
 });
 
 test('the Tab key leads whoever types past the links that would delete a product', async ({ app }) => {

@@ -74,7 +74,7 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   return (
     <View
       style={[styles.frame, frame, counterDisabled && styles.greyFrame]}
-      {...hearsKeys(input.position !== undefined)}
+      {...hearsKeys(input.id, input.position !== undefined)}
     >
       {!props.hideMinus && (
         <StepButton

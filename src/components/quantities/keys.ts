@@ -1,3 +1,5 @@
+import type { FocusEvent } from 'react-native';
+
 import { os } from '#/foundation/device';
 import { focusNextField, isTyping, takesFocus, walksByTab } from '#/foundation/platform/fieldFocus';
 
@@ -30,14 +32,17 @@ export function leads(press: KeyPress, isInList: boolean): boolean {
 
 /**
  * For the frame around a field with plus and minus. In a browser it has the focus once they are pressed, unless a field
- * had it: what is typed then is meant for the number beside them.
+ * had it: what is typed then is meant for the number beside them, also where the pressed button was off.
  */
-export const hearsKeys = (isInList: boolean) =>
+export const hearsKeys = (id: string, isInList: boolean) =>
   os === 'web' && {
     ...takesFocus,
+    onFocus: ({ target, currentTarget }: FocusEvent) =>
+      target === currentTarget && inputFocusRegistry.step(id),
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {
-      if (isTyping()) return; // the field hears them itself
+      if (isTyping() || !inputFocusRegistry.elementOf(id)) return; // the field hears them itself, or takes none
       if (event.key === 'Enter') void inputFocusRegistry.focusNextElement();
+      else if (event.key === 'Tab' && event.shiftKey) inputFocusRegistry.follow();
       else if (!leads(event, isInList)) return;
       event.preventDefault();
       event.stopPropagation(); // Enter would press the button again
