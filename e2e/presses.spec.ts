@@ -238,6 +238,19 @@ const tapOnceGone = (app: App, name: string, place: { x: number; y: number }) =>
     [name, place] as const,
   );
 
+test('a press at the menu opens no entry that only passes by', async ({ app }) => {
+  await app.controlClock();
+  await app.signIn('manager', 'phone');
+  await expect(loader(app)).toHaveCount(0);
+  await app.page.clock.pauseAt(Date.now() + 10_000);
+  await app.press('Menu');
+  await app.page.clock.runFor(530);
+  await app.page.mouse.click(107, 270); // where Order Approvals comes to stand
+  await app.page.clock.resume();
+  await app.press('Receiving');
+  await expect(app.page.getByRole('heading', { name: 'Receiving' })).toBeVisible();
+});
+
 test('a tap on a delivery that has just closed up opens nothing', async ({ app }) => {
   await openReceiving(app, 'manager', 'phone');
   const first = app.page.getByRole('button', { name: /RECEIPT, PO# / }).first();

@@ -11,6 +11,7 @@ import { allowedHomes, markFromMenu, openFromMenu } from '#/components/homes';
 import { Loader } from '#/components/layers/Loader';
 import { menuOpen, openUnitSwitch } from '#/components/navigation';
 import { Overlay } from '#/components/layers/Overlay';
+import { useSettled } from '#/components/layers/TapCover';
 import { useBusy } from '#/components/useBusy';
 import { appVersion, os } from '#/foundation/device';
 import { screenKey } from '#/foundation/codes';
@@ -57,7 +58,10 @@ function OpenMenu() {
 
   return (
     <Overlay name={a11yLabel('menu')} shade="transparent">
-      <Animated.View style={[StyleSheet.absoluteFill, motion.sheet]}>
+      <Animated.View
+        style={[StyleSheet.absoluteFill, motion.sheet]}
+        pointerEvents={useSettled(openingTime) ? 'auto' : 'none'} // until then other entries pass below the finger
+      >
         <DecorativeImage
           source={images.DrawerBottom}
           style={[styles.ground, { tintColor: theme.secondary }]}
@@ -113,6 +117,8 @@ function OpenMenu() {
   );
 }
 
+const openingTime = 600; // in ms
+
 /**
  * The sheet grows out of the upper left corner while the round button rises from below. Both animate back before
  * anything else happens; until then, further presses do nothing.
@@ -122,7 +128,7 @@ function useFolding() {
   const [open] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
-    Animated.timing(open, { toValue: 1, duration: 600, useNativeDriver: os !== 'web' }).start();
+    Animated.timing(open, { toValue: 1, duration: openingTime, useNativeDriver: os !== 'web' }).start();
   }, [open]);
 
   const fold = (then?: () => void) =>
