@@ -415,7 +415,7 @@ test('the Tab key leads whoever types past the links that would delete a product
 });
 
 test('presses on one plus are for one product, whatever closes above it', async ({ app }) => {
-  await openCart(app, 'tablet', [['oats', 5], ['quinoa', 2], ['ketchup', 2]]); // prettier-ignore
+  await openCart(app, 'tablet', [['oats', 5], ['quinoa', 2], ['ketchup', 2], ['milk', 1]]); // prettier-ignore
   const pressPlus = async (product: string) => {
     const { x, y } = await centreOf(app.control(`${product}, CS, plus`));
     for (let press = 0; press < 3; press++) {
@@ -431,7 +431,15 @@ test('presses on one plus are for one product, whatever closes above it', async 
   await field(app, 'Rolled oats, CS').click();
   await app.page.keyboard.press('Backspace');
   await pressPlus('Quinoa, white');
-  await expect(field(app, 'Ketchup, CS')).toHaveValue('5');
+  const ketchup = field(app, 'Ketchup, CS');
+  await expect(ketchup).toHaveValue('5');
+
+  await ketchup.click();
+  await app.page.keyboard.type('4');
+  await app.press('Whole milk, CS, minus'); // to 0, and the line leaves
+  await expect(field(app, 'Whole milk, CS')).toHaveCount(0);
+  await app.page.keyboard.type('12');
+  await expect(ketchup).toHaveValue('12');
 });
 
 /** Unlike a mouse, a finger leaves the app time to render between its release and its click. */

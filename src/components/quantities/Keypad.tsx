@@ -172,7 +172,6 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       }}
       onKeyPress={(event) => {
         if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
-        if (event.nativeEvent.key === 'Tab') inputFocusRegistry.follow();
         touch(); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {

@@ -207,8 +207,8 @@ export function createInputFocusRegistry() {
       presses?.forEach((press) => press());
     },
     leave(id: string) {
-      // Its own minus has taken the line away: typing goes on in the field that has the focus.
-      if (chosen.get() === id && !elements.has(id)) chosen.set(null);
+      // Its own minus has taken the line away: what is typed next replaces the number that has the focus.
+      if (chosen.get() === id && !elements.has(id)) chosen.set(elementOf(focused.get())?.id ?? null);
       setTimeout(async () => {
         await released(); // a mouse takes the focus as soon as it is down: what it presses must not move away
         // Scrolling to the next field may take this one off the screen, and the focus with it.
@@ -246,8 +246,12 @@ export function createInputFocusRegistry() {
     },
     /** Whether what the system has typed into the field belongs there. */
     isMeant: (id: string) => !isElsewhere() && (focused.get() ?? id) === id,
-    /** Brings the focus to the chosen field. */
-    follow: () => void act(() => {}),
+    /** Brings the focus to the chosen field. Returns whether it stood still elsewhere. */
+    follow(): boolean {
+      const isBehind = waiting === null && isElsewhere();
+      void act(() => {});
+      return isBehind;
+    },
     done() {
       elementOf(focused.get())?.blur();
       waiting = null;

@@ -5,7 +5,7 @@ import { focusNextField, isTyping, takesFocus, walksByTab } from '#/foundation/p
 
 import { inputFocusRegistry } from './inputFocusRegistry';
 
-type KeyPress = { key: string; ctrlKey?: boolean; metaKey?: boolean; shiftKey?: boolean };
+type KeyPress = { key: string } & Partial<Record<'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey', boolean>>;
 
 /**
  * The Tab key of whoever types leads from field to field. A line's links lie between, and Enter, after the next number,
@@ -19,15 +19,17 @@ export const isTabOn = ({ key, ctrlKey, shiftKey }: KeyPress) =>
  * its keys too late, or not at all.
  */
 export function leads(press: KeyPress, isInList: boolean): boolean {
-  const { key, ctrlKey, metaKey } = press;
-  if (os !== 'web' || ctrlKey || metaKey) return false;
+  const { key } = press;
+  if (os !== 'web' || press.ctrlKey || press.metaKey || press.altKey) return false;
+  if (/^[^\d.,-]$/.test(key)) return true; // typed over a number, a blank or a letter would leave 0
   if (isTabOn(press)) {
     if (isInList) void inputFocusRegistry.focusNextElement(false);
     else inputFocusRegistry.follow();
     return isInList || focusNextField();
   }
+  if (key === 'Tab') return inputFocusRegistry.follow();
   if (key === 'Backspace' || key === 'Delete') return inputFocusRegistry.takes('delete');
-  return /^\S$/.test(key) && inputFocusRegistry.takes(key);
+  return key.length === 1 && inputFocusRegistry.takes(key);
 }
 
 /**
@@ -40,9 +42,9 @@ export const hearsKeys = (id: string, isInList: boolean) =>
     onFocus: ({ target, currentTarget }: FocusEvent) =>
       target === currentTarget && inputFocusRegistry.step(id),
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {
-      if (isTyping() || !inputFocusRegistry.elementOf(id)) return; // the field hears them itself, or takes none
-      if (event.key === 'Enter') void inputFocusRegistry.focusNextElement();
-      else if (event.key === 'Tab' && event.shiftKey) inputFocusRegistry.follow();
+      const field = inputFocusRegistry.elementOf(id);
+      if (isTyping() || !field) return; // the field hears them itself, or takes none
+      if (event.key === 'Enter') void inputFocusRegistry.focusNextElement(field.hasKeypad);
       else if (!leads(event, isInList)) return;
       event.preventDefault();
       event.stopPropagation(); // Enter would press the button again

@@ -62,7 +62,6 @@ beforeEach(async () => {
     return Response.json(reply, { status: service.loses.includes(call) ? 504 : 200 });
   };
   connect(true);
-  touches.cancel();
   isInFront = true;
   isAtWork = false;
   visit = startVisit(7, [card]);
@@ -84,16 +83,37 @@ test('a note, a correction and two swipes at once make one order, with all of th
   expect([state(), corrections.isLoading.get()]).toEqual(['done', false]);
 });
 
-test('a swipe while a field keeps the focus validates first, and needs a second one if the answer is not clean', async () => {
-  enter(5, true);
-  void corrections.swipe();
+test.each([
+  { name: 'typed', isTyped: true },
+  { name: 'stepped to', isTyped: false },
+])(
+  'a swipe right after a number was $name orders it, unless it meets a new objection',
+  async ({ isTyped }) => {
+    service.verdict = { needsManagerApproval: true };
+    enter(5, isTyped);
+    void corrections.swipe();
+    await wait();
+    expect([service.cases, service.orders, state()]).toEqual([5, [], 'ready']);
+    enter(6, isTyped);
+    void corrections.swipe();
+    void corrections.leaveField(product);
+    expect(enter(9)).toBe(false);
+    await wait();
+    expect(service.orders).toEqual(['6']);
+  },
+);
+
+test('all presses of plus are ordered, whatever is done between them', async () => {
+  service.verdict = { warningCount: 0 };
+  for (const cases of [4, 5, 6]) {
+    enter(cases);
+    void corrections.leaveField(product);
+    touches.cancel(); // by a scroll
+    await wait(2000);
+  }
+  expect(service.orders).toEqual([]);
   await wait();
-  expect([service.cases, service.orders, state()]).toEqual([5, [], 'ready']);
-  void corrections.swipe();
-  void corrections.leaveField(product);
-  expect(enter(9)).toBe(false);
-  await wait();
-  expect(service.orders).toEqual(['5']);
+  expect(service.orders).toEqual(['6']);
 });
 
 test.each([
@@ -203,23 +223,21 @@ test('an update whose answer was lost is taken back, at the service too', async 
   expect(shownToast.get()?.text).toBe(translate('somethingWentWrong'));
   expect(corrections.drafts.get().get(10)?.quantities).toBeUndefined();
   service.loses = [];
-  for (const orders of [[], ['3']]) {
-    void corrections.swipe();
-    await wait();
-    expect(service.orders).toEqual(orders);
-  }
+  void corrections.swipe();
+  await wait();
+  expect(service.orders).toEqual(['3']);
 });
 
 test.each([
-  { name: 'a key', act: () => enter(1) },
-  { name: 'a swipe', act: () => enter(1, true) && corrections.swipe() },
-])('$name whose update fails behind a note does not order the old quantity', async ({ act }) => {
+  { name: 'a key', act: () => enter(1), time: 3300 },
+  { name: 'a swipe', act: () => enter(1, true) && corrections.swipe(), time: 175 },
+])('$name whose update fails behind a note does not order the old quantity', async ({ act, time }) => {
   service = { ...service, loses: ['updateCheckoutItem'], verdict: { warningCount: 0 } };
   corrections.typeNote(product, 'thin');
   corrections.leaveNote(product);
   await wait(50);
   void act();
-  await wait(175);
+  await wait(time);
   service.loses = [];
   await wait();
   expect([service.orders, state(), corrections.isLoading.get()]).toEqual([[], 'ready', false]);
@@ -351,7 +369,7 @@ test("a guest network's page in answer to the submission is not thanked for", as
 test('a submission whose answer was lost is neither thanked for nor sent again', async () => {
   service.loses = ['submitOrder'];
   enter(2);
-  await wait(1000);
+  await wait(4000);
   expect(state()).toBe('failed');
   await wait();
   void corrections.swipe();

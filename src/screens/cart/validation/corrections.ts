@@ -5,7 +5,7 @@ import { atom } from '#/foundation/atom';
 import { os } from '#/foundation/device';
 import { toast } from '#/foundation/messages';
 import { pause } from '#/foundation/pause';
-import { pressesEnded, released } from '#/foundation/touch';
+import { released } from '#/foundation/touch';
 import { CartQuantities, ownQuantities } from '#/ordering/cartEdits';
 import { isInCart } from '#/ordering/productRow';
 import { isOnline, whenOnline } from '#/store/online';
@@ -39,7 +39,7 @@ const isNoteUnsent = ({ note, savedNote = '' }: Draft) => note !== undefined && 
 /** Whether the service does not know it yet. */
 export const isUnsent = (draft: Draft) => draft.quantities !== undefined || isNoteUnsent(draft);
 
-/** In ms, after a line's menu: whoever cancels it may have meant another line's. */
+/** In ms, after plus, minus or a line's menu: another press may follow, there or on another line. */
 const SECOND_THOUGHT = 3000;
 
 export type Corrections = ReturnType<typeof createCorrections>;
@@ -65,16 +65,14 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   let swiped: Card | null = null;
   /** Back has been pressed, and the quantities go out first: nothing may order any more. */
   let isLeaving = false;
-  /** A line's menu has just been closed. */
   let thinksUntil = 0;
-  /** Presses of plus and minus that another one may follow. */
-  let steps = 0;
 
+  const think = () => void (thinksUntil = performance.now() + SECOND_THOUGHT);
   const card = () => visit.cardOf(sessionId);
   const hasLeft = () => isLeaving || !host.isInFront();
   /** Nobody is under the loader, although a device leaves the keyboard up there. */
   const isAtWork = () =>
-    !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil || steps > 0);
+    !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil);
   const isLocked = () => card()?.state !== 'ready' || isLoading.get() || hasLeft();
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...drafts.get().get(productId), ...draft }));
@@ -85,7 +83,6 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
   /** One at a time: it takes along whatever is entered until it validates. */
   function startRun(): Promise<boolean> {
-    thinksUntil = 0;
     running ??= run().finally(() => {
       running = null;
       isLoading.set(false);
@@ -97,7 +94,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   async function run(): Promise<boolean> {
     const sent = await sendAll();
     if (sent !== 'accepted') {
-      if (host.isInFront()) tellOf(sent);
+      if (sent === 'failed' || host.isInFront()) tellOf(sent); // it showed what was entered
       return false;
     }
     if (host.isInFront() && card()?.orderData.products.length === 0) {
@@ -111,8 +108,10 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     if (isAnswered && unsentNotes().length > 0) return run(); // on a device the keyboard stays up under the loader
     if (!host.isInFront()) return true;
     if (verdict === 'changed') visit.validateFail(sessionId);
-    // A note that was still to be saved must not cost the user the swipe.
-    const mayOrder = verdict === 'clean' || (verdict === 'problems' && swiped && !hasNews(swiped));
+    // What was still to be sent must not cost the user the swipe.
+    const answer = card()?.answer;
+    const isKnown = swiped && answer && !objectsAnew(answer, swiped.answer);
+    const mayOrder = verdict === 'clean' || (verdict === 'problems' && isKnown);
     if (!mayOrder) tellOf(verdict);
     else if (!hasUnsent() && (await whenOnline(submit)())) visit.showThanks(sessionId);
     return true;
@@ -154,12 +153,6 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     return sent;
   }
 
-  /** Whether the card holds other quantities than at a swipe, or its answer a new objection. */
-  function hasNews({ orderData, answer }: Card): boolean {
-    const now = card();
-    return now?.orderData.products !== orderData.products || !now.answer || objectsAnew(now.answer, answer);
-  }
-
   const toastCause = () => toast.error(translate(isOnline() ? 'somethingWentWrong' : 'offlineMessage'));
 
   /** Problems are on the screen by now. */
@@ -198,10 +191,8 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       }
       setDraft(productId, { quantities });
       if (isTyped) return true;
-      if (isInCart(quantities)) {
-        steps++;
-        void pressesEnded().then(() => steps--);
-      } else isLoading.set(true);
+      if (isInCart(quantities)) think();
+      else isLoading.set(true);
       void startRun();
       return true;
     },
@@ -235,9 +226,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       if (hasUnsent() || !card()?.isAnswerCurrent) void startRun();
     },
 
-    closeMenu() {
-      thinksUntil = performance.now() + SECOND_THOUGHT;
-    },
+    closeMenu: think,
 
     /** Before the screen is left. Waits for quantities only. False when these have failed, or have closed the screen. */
     async flush(): Promise<boolean> {
