@@ -99,10 +99,12 @@ const findingsOf = ({ orderValidationResults }: CheckoutValidation) =>
 /** Whether an answer objects to something that the one before let pass. */
 export function objectsAnew(answer: CheckoutValidation, before: CheckoutValidation | null): boolean {
   const known = before ? findingsOf(before) : [];
+  const found = findingsOf(answer);
   return (
     answer.canSubmitOrder === false ||
     (answer.needsManagerApproval && !before?.needsManagerApproval) ||
-    findingsOf(answer).some((finding) => !known.includes(finding))
+    found.length > known.length || // a second budget, or the like
+    found.some((finding) => !known.includes(finding))
   );
 }
 

@@ -89,11 +89,16 @@ test.each([
 ])(
   'a swipe right after a number was $name orders it, unless it meets a new objection',
   async ({ isTyped }) => {
-    service.verdict = { needsManagerApproval: true };
+    const overspent = { orderValidationResultType: 'BUDGET_EXCEEDED' } as OrderValidationResult;
+    service.verdict = { orderValidationResults: [overspent] };
+    void visit.validate('card', 'checkout');
+    await wait();
+    service.verdict = { orderValidationResults: [overspent, overspent] };
     enter(5, isTyped);
     void corrections.swipe();
+    await wait(1000);
+    expect([service.cases, service.orders, state()]).toEqual([5, [], 'failed']);
     await wait();
-    expect([service.cases, service.orders, state()]).toEqual([5, [], 'ready']);
     enter(6, isTyped);
     void corrections.swipe();
     void corrections.leaveField(product);

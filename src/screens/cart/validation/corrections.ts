@@ -39,7 +39,7 @@ const isNoteUnsent = ({ note, savedNote = '' }: Draft) => note !== undefined && 
 /** Whether the service does not know it yet. */
 export const isUnsent = (draft: Draft) => draft.quantities !== undefined || isNoteUnsent(draft);
 
-/** In ms, after plus, minus or a line's menu: another press may follow, there or on another line. */
+/** In ms, after plus, minus, a reason or a line's menu: another press may follow, there or elsewhere. */
 const SECOND_THOUGHT = 3000;
 
 export type Corrections = ReturnType<typeof createCorrections>;
@@ -107,13 +107,14 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     const isAnswered = verdict === 'clean' || verdict === 'problems';
     if (isAnswered && unsentNotes().length > 0) return run(); // on a device the keyboard stays up under the loader
     if (!host.isInFront()) return true;
-    if (verdict === 'changed') visit.validateFail(sessionId);
     // What was still to be sent must not cost the user the swipe.
     const answer = card()?.answer;
     const isKnown = swiped && answer && !objectsAnew(answer, swiped.answer);
     const mayOrder = verdict === 'clean' || (verdict === 'problems' && isKnown);
-    if (!mayOrder) tellOf(verdict);
-    else if (!hasUnsent() && (await whenOnline(submit)())) visit.showThanks(sessionId);
+    if (!mayOrder) {
+      if (swiped || verdict === 'changed') visit.validateFail(sessionId);
+      tellOf(verdict);
+    } else if (!hasUnsent() && (await whenOnline(submit)())) visit.showThanks(sessionId);
     return true;
   }
 
@@ -179,6 +180,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
     isLoading,
 
     setReason(next: Reason) {
+      think();
       if (card()?.state === 'ready') reason.set(next);
     },
 
