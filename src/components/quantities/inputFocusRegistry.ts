@@ -246,7 +246,7 @@ export function createInputFocusRegistry() {
     },
     /** Whether what the system has typed into the field belongs there. */
     isMeant: (id: string) => !isElsewhere() && (focused.get() ?? id) === id,
-    /** Brings the focus to the chosen field. Returns whether it stood still elsewhere. */
+    /** Brings the focus to the chosen field. Returns whether it was elsewhere, and not on its way. */
     follow(): boolean {
       const isBehind = waiting === null && isElsewhere();
       void act(() => {});

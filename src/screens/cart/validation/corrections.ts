@@ -94,7 +94,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   async function run(): Promise<boolean> {
     const sent = await sendAll();
     if (sent !== 'accepted') {
-      if (sent === 'failed' || host.isInFront()) tellOf(sent); // it showed what was entered
+      if (sent === 'failed' || host.isInFront()) tellOf(sent); // left or not, the user takes it for sent
       return false;
     }
     if (host.isInFront() && card()?.orderData.products.length === 0) {
