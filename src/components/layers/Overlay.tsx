@@ -127,7 +127,11 @@ export function OverlayHost({ children }: PropsWithChildren) {
   const [entries, setEntries] = useState<readonly Entry[]>([]);
   const [portals, setPortals] = useState<Readonly<Record<string, ReactNode>>>({});
   const [openers] = useState(
-    () => new Map<string, { layer: Layer; wasTyping: boolean; opener: Opener; inFront: boolean }>(),
+    () =>
+      new Map<
+        string,
+        { layer: Layer; wasTyping: boolean; opener: Opener; inFront: boolean; isClosed?: boolean }
+      >(),
   );
   const topFrame = useRef<View>(null);
 
@@ -136,6 +140,7 @@ export function OverlayHost({ children }: PropsWithChildren) {
       // A screen that is kept behind another one leaves focus and keyboard alone: someone may be typing in front.
       const known = openers.get(id);
       if (entry && known) known.inFront = entry.inFront;
+      else if (known) known.isClosed = true;
       else if (entry?.inFront && isCovering(entry.layer))
         openers.set(id, {
           layer: entry.layer,
@@ -165,8 +170,9 @@ export function OverlayHost({ children }: PropsWithChildren) {
   useEffect(() => {
     // The innermost first: when several close at once, the focus ends where it was before the first of them opened. A
     // loader that has led to a dialog closes before it, and waits here: the focus comes back from both at once.
-    for (const [id, { opener, inFront }] of [...openers].reverse()) {
-      if (entries.some((entry) => entry.id === id)) break;
+    // One that opens inside another has its opener before it is among the entries.
+    for (const [id, { opener, inFront, isClosed }] of [...openers].reverse()) {
+      if (!isClosed || entries.some((entry) => entry.id === id)) break;
       if (inFront) opener?.focus();
       openers.delete(id);
     }

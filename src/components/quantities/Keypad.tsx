@@ -65,6 +65,8 @@ type CustomTextInputProps = {
   placeholder?: string;
   editable?: boolean;
   keyboardType?: TextInputProps['keyboardType'];
+  /** For temperatures. */
+  takesMinus?: boolean;
   styles?: StyleProp<TextStyle>;
 };
 
@@ -171,7 +173,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         props.onBlurItem?.();
       }}
       onKeyPress={(event) => {
-        if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
+        const isInList = position !== undefined && editable;
+        if (leads(event.nativeEvent, isInList, props.takesMinus === true)) return event.preventDefault();
         touch(); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {

@@ -74,7 +74,7 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   return (
     <View
       style={[styles.frame, frame, counterDisabled && styles.greyFrame]}
-      {...hearsKeys(input.id, input.position !== undefined)}
+      {...hearsKeys(input.id, input.position !== undefined, input.takesMinus)}
     >
       {!props.hideMinus && (
         <StepButton
@@ -156,6 +156,7 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
       props.onBlur?.();
     },
     editable: isEditable,
+    takesMinus: props.negativeValueAllowed === true,
     ...{ name, placeholder, position, keyboardType },
   };
   return { field, input };

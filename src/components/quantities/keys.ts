@@ -18,10 +18,11 @@ export const isTabOn = ({ key, ctrlKey, shiftKey }: KeyPress) =>
  * Leads a key of a browser to the field that it is meant for. Returns false where it gets there by itself. A device names
  * its keys too late, or not at all.
  */
-export function leads(press: KeyPress, isInList: boolean): boolean {
+export function leads(press: KeyPress, isInList: boolean, takesMinus: boolean): boolean {
   const { key } = press;
   if (os !== 'web' || press.ctrlKey || press.metaKey || press.altKey) return false;
-  if (/^[^\d.,-]$/.test(key)) return true; // typed over a number, a blank or a letter would leave 0
+  // Typed over a number, a blank or a letter would leave 0.
+  if (key === '-' ? !takesMinus : /^[^\d.,]$/.test(key)) return true;
   if (isTabOn(press)) {
     if (isInList) void inputFocusRegistry.focusNextElement(false);
     else inputFocusRegistry.follow();
@@ -36,7 +37,7 @@ export function leads(press: KeyPress, isInList: boolean): boolean {
  * For the frame around a field with plus and minus. In a browser it has the focus once they are pressed, unless a field
  * had it: what is typed then is meant for the number beside them, also where the pressed button was off.
  */
-export const hearsKeys = (id: string, isInList: boolean) =>
+export const hearsKeys = (id: string, isInList: boolean, takesMinus: boolean) =>
   os === 'web' && {
     ...takesFocus,
     onFocus: ({ target, currentTarget }: FocusEvent) =>
@@ -45,7 +46,7 @@ export const hearsKeys = (id: string, isInList: boolean) =>
       const field = inputFocusRegistry.elementOf(id);
       if (isTyping() || !field) return; // the field hears them itself, or takes none
       if (event.key === 'Enter') void inputFocusRegistry.focusNextElement(field.hasKeypad);
-      else if (!leads(event, isInList)) return;
+      else if (!leads(event, isInList, takesMinus)) return;
       event.preventDefault();
       event.stopPropagation(); // Enter would press the button again
     },

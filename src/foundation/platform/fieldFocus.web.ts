@@ -23,7 +23,15 @@ export function select(field: TextInput | null, start: number, end = start) {
 export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
 
 let isWalking = false; // from link to link
-window.addEventListener('pointerdown', () => (isWalking = false), true);
+let isTouched = false;
+window.addEventListener(
+  'pointerdown',
+  ({ pointerType }) => {
+    isWalking = false;
+    isTouched = pointerType === 'touch';
+  },
+  true,
+);
 window.addEventListener(
   'keydown',
   ({ key, target }) => {
@@ -53,6 +61,10 @@ export const takesFocus = {
   onMouseDown(event: MouseEvent<HTMLElement>) {
     if (event.defaultPrevented || (event.target as Element).matches('input')) return;
     event.preventDefault();
-    event.currentTarget.focus({ preventScroll: true });
+    // Without a field in focus a phone's keyboard would close, and another row come below the next press.
+    const field =
+      isTouched && isTyping() && event.currentTarget.querySelector<HTMLElement>('input:read-write');
+    const target = field && !field.matches('[inputmode=none]') ? field : event.currentTarget;
+    target.focus({ preventScroll: true });
   },
 };
