@@ -16,7 +16,7 @@ const unit = {
   ...common,
   displayName: 'unit',
   preset: 'jest-expo',
-  testPathIgnorePatterns: ['/node_modules/', '/e2e/', '/dist/', '/test/walks/'],
+  testPathIgnorePatterns: ['/node_modules/', '/e2e/', '/dist/', '/test/walks/', '/test/fields/'],
 };
 
 /** The whole app with a platform's own files and branches, compiled as for a build. */
@@ -38,4 +38,12 @@ const walks = (platform) => ({
   },
 });
 
-module.exports = { testTimeout: 20_000, projects: [unit, walks('ios'), walks('android')] };
+/** Typing into React Native's own text fields, which the walks do without. */
+const fields = (platform) => ({
+  ...walks(platform),
+  testMatch: ['<rootDir>/test/fields/*.test.tsx'],
+  setupFilesAfterEnv: [],
+});
+
+const devices = ['ios', 'android'].flatMap((platform) => [walks(platform), fields(platform)]);
+module.exports = { testTimeout: 20_000, projects: [unit, ...devices] };

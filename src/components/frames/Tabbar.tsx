@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { appVersion } from '#/foundation/device';
@@ -45,7 +45,11 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
   const items = allowedHomes(may, accounts).filter((home) => home.onRail);
   return (
     <SafeAreaView style={[styles.rail, { backgroundColor: theme.primary }]} role="navigation">
-      <ScrollView contentContainerStyle={styles.items} showsVerticalScrollIndicator={false}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.items}
+        showsVerticalScrollIndicator={false}
+      >
         <View style={styles.logo}>
           <EnterpriseLogo size={normalize(56)} />
         </View>
@@ -53,8 +57,11 @@ export function Tabbar({ internetCheck = false, showInternetBoxAlert, onChangeTa
           {items.map((home) => {
             const selected = home.route === selectedTabState;
             const count = home.badge ? badges[home.badge] : 0;
-            const open = () =>
-              openFromRail(home, internetCheck) ? onChangeTab?.() : showInternetBoxAlert?.();
+            const open = () => {
+              Keyboard.dismiss(); // a home that is kept would hold it open on iOS
+              if (openFromRail(home, internetCheck)) onChangeTab?.();
+              else showInternetBoxAlert?.();
+            };
             return (
               <Pressable
                 key={home.route}

@@ -10,6 +10,7 @@ import {
   useRef,
 } from 'react';
 import {
+  Keyboard,
   Pressable,
   StyleProp,
   StyleSheet,
@@ -22,6 +23,7 @@ import {
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useAtom, useStableCallback } from '#/foundation/atom';
+import { os } from '#/foundation/device';
 import { leavesFocus, select, selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
@@ -70,6 +72,9 @@ type CustomTextInputProps = {
   styles?: StyleProp<TextStyle>;
 };
 
+/** For Android, which leaves the system's keyboard open when the focus goes on to a field that needs none. */
+const closeKeyboard = () => void (os === 'android' && Keyboard.isVisible() && Keyboard.dismiss());
+
 /** A number field. With a position inside a `KeyboardBottomView`, it does not open the system keyboard. */
 export function CustomTextInput({ value, position, editable = true, ...props }: CustomTextInputProps) {
   const ownId = useId();
@@ -96,7 +101,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     return { start: at, end: at };
   }
   function selectHeld() {
-    const range = focused.get() === id && held();
+    // A device tells of the focus late; a browser's field knows of it only after `onFocus`.
+    const range = (input.current?.isFocused() || focused.get() === id) && held();
     if (range) select(input.current, range.start, range.end);
   }
   function touch() {
@@ -120,7 +126,9 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     selectHeld();
   });
   const stay = useStableCallback(() => {
+    if (hasKeypad) closeKeyboard();
     isPressed.current = true;
+    caret.current = held() ?? caret.current; // iOS tells of no caret that was set from code
     behindCaret.current = null;
     return inputFocusRegistry.stay(id);
   });
@@ -143,7 +151,10 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       hasKeypad,
       position: [row, column],
       press: (key) => press(key),
-      focus: () => input.current?.focus(),
+      focus() {
+        if (hasKeypad) closeKeyboard();
+        input.current?.focus();
+      },
       isFocused: () => input.current?.isFocused() === true,
       blur: () => input.current?.blur(),
       place: (tell) => input.current?.measureInWindow((_x, y, _width, height) => tell(y, height)),
@@ -166,6 +177,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         caret.current = { start: 0, end: text.current.length };
         behindCaret.current = null;
         inputFocusRegistry.enter(id);
+        selectHeld(); // on a device, plus may have changed the number since the focus set out
         props.onFocusItem?.();
       }}
       onBlur={() => {
@@ -311,19 +323,31 @@ type KeyProps = {
 };
 
 /** Skipped by the Tab key: a hardware keyboard has its own digits. */
-const Key = ({ text, onPress, disabled = false, grey = false, style }: KeyProps) => (
-  <Pressable
-    role="button"
-    tabIndex={-1}
-    disabled={disabled}
-    onPress={onPress}
-    style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
-  >
-    <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
-      {text}
-    </Text>
-  </Pressable>
-);
+function Key({ text, onPress, disabled = false, grey = false, style }: KeyProps) {
+  const isPressed = useRef(false);
+  /** On a device only one finger presses at a time, and the other hand's may come down before the first has left. */
+  const secondFinger = os !== 'web' && {
+    onPressIn: () => void (isPressed.current = true),
+    onTouchEnd() {
+      if (!isPressed.current && !disabled) onPress();
+      isPressed.current = false;
+    },
+  };
+  return (
+    <Pressable
+      role="button"
+      tabIndex={-1}
+      disabled={disabled}
+      onPress={onPress}
+      {...secondFinger}
+      style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
+    >
+      <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
+        {text}
+      </Text>
+    </Pressable>
+  );
+}
 
 const GAP = 6;
 

@@ -11,6 +11,7 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { Dictation } from './Dictation';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
+import { useTypedText } from '../fields/useTypedText';
 import type { SearchText } from './useSearchText';
 
 export type SearchProps = {
@@ -188,6 +189,9 @@ export function useSearch({
 
 type SearchInputProps = SearchProps & { size: number; onFocusChange?: (focused: boolean) => void };
 
+/** An iPhone writes ’ for ' and ” for ", and would find no product with one in its name. */
+const withPlainQuotes = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
+
 /** The input of every search field: one line, never corrected. */
 export function SearchInput({ size, onFocusChange, ...props }: SearchInputProps) {
   const { placeholder = translate('Search'), setRef, onSubmitEditing, onFocus } = props;
@@ -198,8 +202,7 @@ export function SearchInput({ size, onFocusChange, ...props }: SearchInputProps)
       aria-label={placeholder}
       placeholder={placeholder}
       placeholderTextColor={colors.grey}
-      value={props.value}
-      onChangeText={props.onChangeText}
+      {...useTypedText(props.value, (typed) => props.onChangeText?.(withPlainQuotes(typed)))}
       onSubmitEditing={() => onSubmitEditing?.()}
       autoFocus={props.autoFocus}
       autoCorrect={false}

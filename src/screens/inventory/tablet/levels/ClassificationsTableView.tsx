@@ -44,7 +44,11 @@ export function ClassificationsTableView({ data, kind, levelId, ...props }: Clas
         {title(translate('numberOfItems'), 'figure')}
         {title(translate('Value'), 'figure')}
       </View>
-      <ScrollView bounces={false} contentContainerStyle={useBottomInset()}>
+      <ScrollView
+        bounces={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={useBottomInset()}
+      >
         {data.map((level, index) => (
           <View key={level.classificationId} style={styles.line}>
             <Row

@@ -1,0 +1,197 @@
+import { Component, createElement } from 'react';
+import { Platform } from 'react-native';
+
+// React Native's own TextInput.js runs above this. Below stand the rules of its native half, which works on another
+// thread: each tells the other later what has happened. They follow
+// - on iOS, RCTTextInputComponentView.mm and RCTBackedTextInputDelegateAdapter.mm
+// - on Android, ReactEditText.kt, ReactTextInputManager.kt and MountItemDispatcher.kt
+
+const isIos = Platform.OS === 'ios';
+const FRAME = 16; // in ms
+
+type Work = { at: number; run: () => void; isMount?: boolean };
+const forApp: Work[] = [];
+const forScreen: Work[] = [];
+/** How long the next message takes to the other thread, in ms. */
+export const lag = { next: () => 0 };
+const arrival = (list: Work[]) => Math.max(list.at(-1)?.at ?? 0, Date.now() + lag.next());
+
+export const tellApp = (run: () => void) => void forApp.push({ at: arrival(forApp), run });
+function tellScreen(run: () => void, isMount = false) {
+  const at = arrival(forScreen);
+  forScreen.push({ at: isIos ? at : Math.ceil(at / FRAME) * FRAME, run, isMount });
+}
+
+const rendered = () => new Promise((resolve) => setImmediate(resolve));
+const due = (list: Work[]) => list.splice(0, list.filter(({ at }) => at <= Date.now()).length);
+
+/** Lets time go by on both threads. */
+export async function pass(milliseconds: number) {
+  for (const end = Date.now() + milliseconds; Date.now() < end;) {
+    jest.advanceTimersByTime(8);
+    await rendered();
+    const work = due(forScreen);
+    // Android runs the commands of a frame before what is mounted.
+    if (!isIos) work.sort((one, other) => Number(one.isMount) - Number(other.isMount));
+    work.forEach(({ run }) => run());
+    for (const { run } of due(forApp)) {
+      run();
+      for (let turn = 0; turn < 3; turn++) await rendered(); // and its effects
+    }
+  }
+}
+
+const fields = new Set<NativeField>();
+export const fieldOf = (name: string) => [...fields].find(({ props }) => props.accessibilityLabel === name)!;
+
+let focused: NativeField | null = null;
+export const focusedField = () => focused;
+
+/** The system's, on the screen and as the app has heard of it. */
+export const keyboard = { isOpen: false, isKnown: false };
+function openKeyboard(isOpen: boolean) {
+  if (keyboard.isOpen !== isOpen) tellApp(() => (keyboard.isKnown = isOpen));
+  keyboard.isOpen = isOpen;
+}
+/** Android's back key leaves the focus. */
+export const hideKeyboard = () => (isIos ? focused?.lose() : openKeyboard(false));
+
+type Props = {
+  text: string;
+  mostRecentEventCount: number;
+  accessibilityLabel: string;
+  selectTextOnFocus?: boolean;
+  showSoftInputOnFocus?: boolean;
+  [handler: `on${string}`]: ((event: object) => void) | undefined;
+};
+
+export class NativeField extends Component<Props> {
+  text = this.props.text;
+  start = this.text.length;
+  end = this.text.length;
+  eventCount = 0;
+  toldCaret = '0 0';
+
+  override componentDidMount() {
+    fields.add(this);
+  }
+  override componentWillUnmount() {
+    fields.delete(this);
+    tellScreen(() => this.lose(), true);
+  }
+  override componentDidUpdate(before: Props) {
+    const { text, mostRecentEventCount } = this.props;
+    if (text !== before.text) tellScreen(() => this.mount(text, mostRecentEventCount), true);
+  }
+  override render() {
+    return createElement('NativeField');
+  }
+
+  tell(name: `on${string}`, nativeEvent: object = {}) {
+    const event = { nativeEvent, currentTarget: this, persist() {} };
+    tellApp(() => fields.has(this) && this.props[name]?.(event));
+  }
+  place(start: number, end = start) {
+    const { length } = this.text;
+    [this.start, this.end] = [start, end].map((mark) => Math.max(0, Math.min(mark, length))) as [
+      number,
+      number,
+    ];
+  }
+  tellCaret() {
+    const { start, end } = this;
+    if (this.toldCaret !== `${start} ${end}`) this.tell('onSelectionChange', { selection: { start, end } });
+    this.toldCaret = `${start} ${end}`;
+  }
+
+  /** What was rendered before the app had heard of the last key is dropped. */
+  isOutdated = (count: number) => (isIos ? count !== this.eventCount : count < this.eventCount);
+
+  mount(text: string, eventCount: number) {
+    if (this.isOutdated(eventCount)) return;
+    const behind = this.start === this.end ? this.text.length - this.start : null;
+    this.replace(text);
+    if (!isIos && behind !== null) this.place(text.length - behind);
+    if (!isIos && focused === this) this.tellCaret();
+  }
+  replace(text: string) {
+    if (text === this.text) return;
+    const { text: before, start, end } = this;
+    this.text = text;
+    // iOS keeps the distance to the end, and drops a selection. Android stretches it with the text.
+    const moved = (mark: number) =>
+      mark === before.length ? text.length : Math.floor((mark * text.length) / before.length);
+    if (isIos) this.place(text.length - (before.length - start));
+    else this.place(moved(start), moved(end));
+  }
+  setTextAndSelection(eventCount: number, text: string | null, start: number, end: number) {
+    if (this.isOutdated(eventCount)) return;
+    if (text !== null) this.replace(text);
+    if (start >= 0 && !(isIos && end > this.text.length)) this.place(start, end);
+    if (isIos)
+      this.toldCaret = `${start} ${end}`; // it tells of no caret that was set from code
+    else if (focused === this) this.tellCaret();
+  }
+
+  // What React Native calls.
+  focus = () => inputState().focusTextInput(this);
+  blur = () => inputState().blurTextInput(this);
+  measure = (tell: (...frame: number[]) => void) => tell(0, 0, 50, 50, 0, 0);
+  measureInWindow = (tell: (...frame: number[]) => void) => tell(0, 100, 50, 50);
+
+  take(isTapped = false) {
+    const { selectTextOnFocus = false, showSoftInputOnFocus: opens = true } = this.props;
+    const isNew = focused !== this;
+    if (isNew) focused?.lose();
+    focused = this;
+    if (opens || isIos) openKeyboard(opens); // Android keeps that of the field before
+    if (isNew && isIos) this.tell('onFocus');
+    if (selectTextOnFocus && (isIos ? !isTapped : isNew)) this.place(0, this.text.length);
+    else if (isTapped) this.place(this.text.length);
+    this.tellCaret();
+    if (isNew && !isIos) this.tell('onFocus');
+  }
+  lose() {
+    if (focused !== this) return;
+    focused = null;
+    if (isIos) openKeyboard(false);
+    this.tell('onBlur');
+  }
+
+  /** A key of the system's keyboard; an empty one deletes. */
+  type(key: string) {
+    if (isIos) this.tell('onKeyPress', { key });
+    const before = this.text;
+    const from = key || this.start !== this.end ? this.start : Math.max(0, this.start - 1);
+    this.text = before.slice(0, from) + key + before.slice(this.end);
+    this.place(from + key.length);
+    if (this.text !== before || (isIos && key)) {
+      this.eventCount += isIos ? 1 : 2;
+      this.tell('onChange', { text: this.text, eventCount: this.eventCount });
+    }
+    this.tellCaret();
+    if (!isIos) this.tell('onKeyPress', { key });
+  }
+
+  /** At its right edge. The app hears of the finger before the system gives the focus. */
+  async tap() {
+    const touch = { pageX: 5, pageY: 5, touches: [], changedTouches: [] };
+    this.tell('onResponderGrant', touch);
+    await pass(80);
+    this.tell('onResponderRelease', touch);
+    this.take(true);
+  }
+}
+
+const inputState = () => require('react-native/Libraries/Components/TextInput/TextInputState').default;
+
+export const fieldCommands = {
+  focus: (field: NativeField) => tellScreen(() => field.take()),
+  blur: (field: NativeField) =>
+    tellScreen(() => {
+      openKeyboard(false);
+      field.lose();
+    }),
+  setTextAndSelection: (field: NativeField, ...values: [number, string | null, number, number]) =>
+    tellScreen(() => field.setTextAndSelection(...values)),
+};
