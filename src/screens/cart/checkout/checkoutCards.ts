@@ -67,6 +67,8 @@ export type Ending = 'placed' | Exclude<Verdict, 'clean'>;
 export const SWIPE_WAIT = 1500;
 const OUTCOME_TIME = 2500;
 
+/** The validation results take entries, also while their red bar says what is still to be done. */
+export const isOpen = (card: Card | undefined) => card?.state === 'ready' || card?.state === 'failed';
 export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
 
 let visit: CheckoutCards | null = null;
@@ -139,7 +141,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
 
   function showOutcome(id: Id, state: 'placed' | 'failed') {
     change(id, { state });
-    setTimeout(() => change(id, { state: state === 'placed' ? 'done' : 'ready' }), OUTCOME_TIME);
+    setTimeout(() => {
+      if (cardOf(id)?.state === state) change(id, { state: state === 'placed' ? 'done' : 'ready' });
+    }, OUTCOME_TIME);
   }
 
   async function sendLine(id: Id, productId: number, quantities: CartQuantities): Promise<Sent> {

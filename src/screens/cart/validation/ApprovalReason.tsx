@@ -19,11 +19,10 @@ type ApprovalReasonProps = {
 };
 
 export function ApprovalReason({
-  screen: { answer, state, reason, corrections },
+  screen: { answer, locked, reason, corrections },
   sendBar,
 }: ApprovalReasonProps) {
   const [showApprovalChoicePicker, setPicking] = useState(false);
-  const locked = state !== 'ready';
   const bar = sendBar && <View style={styles.bar}>{sendBar}</View>;
   return (
     <View style={styles.block}>

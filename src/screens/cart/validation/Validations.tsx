@@ -73,7 +73,7 @@ function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
               product={item}
               quantities={drafts.get(item.productId)?.quantities}
               note={drafts.get(item.productId)?.note?.itemNotes}
-              locked={state !== 'ready'}
+              locked={screen.locked}
               canDelete={errorProducts.length > 1}
               corrections={corrections}
             />
@@ -93,7 +93,7 @@ function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
   );
 }
 
-const OrderFindings = ({ screen: { orderData, answer } }: { screen: ValidationScreen }) => (
+const OrderFindings = ({ screen: { orderData, answer, summary } }: { screen: ValidationScreen }) => (
   <View style={styles.header}>
     <CardHeading card={orderData} />
     {orderResults(answer).map((result, index) => (
@@ -101,8 +101,8 @@ const OrderFindings = ({ screen: { orderData, answer } }: { screen: ValidationSc
     ))}
     <SummaryBar
       title={isTablet ? 'orderSummary' : 'OrderSummaryMessage'}
-      totalPrice={orderData.totalPrice}
-      items={orderData.totalLineItems ?? orderData.products.length}
+      totalPrice={summary.totalPrice}
+      items={summary.itemCount}
     />
   </View>
 );

@@ -11,7 +11,7 @@ import { isInCart } from '#/ordering/productRow';
 import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
-import { Card, CheckoutCards, Ending, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { Card, CheckoutCards, Ending, isOpen, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
 import { tellOfChange } from '../checkout/notices';
 import { objectsAnew } from '../checkout/order';
 import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
@@ -73,7 +73,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   /** Nobody is under the loader, although a device leaves the keyboard up there. */
   const isAtWork = () =>
     !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil);
-  const isLocked = () => card()?.state !== 'ready' || isLoading.get() || hasLeft();
+  const isLocked = () => !isOpen(card()) || isLoading.get() || hasLeft();
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...drafts.get().get(productId), ...draft }));
   const hasUnsent = () => [...drafts.get().values()].some(isUnsent);
@@ -181,7 +181,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
     setReason(next: Reason) {
       think();
-      if (card()?.state === 'ready') reason.set(next);
+      if (isOpen(card())) reason.set(next);
     },
 
     /** False refuses them. */
@@ -216,14 +216,14 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         itemNotes,
         sessionId: noteResultOf(product)?.sessionId ?? sessionId,
       };
-      if (card()?.state !== 'ready') return;
+      if (!isOpen(card())) return;
       writing = productId;
       setDraft(productId, { note });
     },
 
     leaveNote({ productId }: ErrorProduct) {
       const isByLoader = isLoading.get() && os === 'web'; // there it takes the focus, and gives it back
-      if (card()?.state !== 'ready' || hasLeft() || isByLoader) return;
+      if (!isOpen(card()) || hasLeft() || isByLoader) return;
       if (writing === productId) writing = null;
       if (hasUnsent() || !card()?.isAnswerCurrent) void startRun();
     },
