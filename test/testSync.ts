@@ -163,6 +163,7 @@ export async function testSync(
   await db.run('DELETE FROM product_details');
   await db.run('DELETE FROM location_details');
   await db.run('DROP TABLE IF EXISTS week_details');
+  await db.run('DROP TABLE IF EXISTS moved_places');
   connect(true);
   forgetAccounts();
   enterWeek(week);

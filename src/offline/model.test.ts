@@ -210,8 +210,7 @@ async function run(sequence: readonly Timed[], stock = places) {
           await storeSequence(rows.reverse(), false, within);
           device.sync.scheduleUpload();
           const unit = rows[0]?.unitId ?? unitId; // it may have changed meanwhile
-          const sure = rows.filter((row) => row.productId !== 4); // it loses its place while its account is not chosen
-          orders.set(`${unit}/${await weekIdOfCopy(within, unit)}/${what.level}`, sure);
+          orders.set(`${unit}/${await weekIdOfCopy(within, unit)}/${what.level}`, rows);
         });
       case 'colleague counts': {
         await device.answerAll(); // whoever counts at the very moment of an upload can't be helped

@@ -107,15 +107,28 @@ async function swap(
   await sumLevels(db, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
 }
 
-/** Of rows that were only moved. They also pass into another week: a place belongs to none. */
-const keepPlaces = (db: Db, unitId: number) =>
-  db.run(
+const isSame = `own.unitId = product_details.unitId AND own.productId = product_details.productId
+  AND own.classificationId = product_details.classificationId`;
+
+/**
+ * Of rows that were only moved. They also pass into another week: a place belongs to none. It waits in a table of its own
+ * while the download lacks the row, as when its account is switched off.
+ */
+async function keepPlaces(db: Db, unitId: number) {
+  const columns = 'unitId, productId, classificationId, sequenceNumber, unixTimeStamp';
+  const moved = `SELECT ${columns} FROM ${former} WHERE unixTimeStamp < 0 AND unitId = ?`;
+  await db.run(`CREATE TABLE IF NOT EXISTS moved_places AS SELECT ${columns} FROM ${former} WHERE 0`);
+  await db.run(`INSERT INTO moved_places ${moved}`, [unitId]);
+  await db.run(
     `UPDATE product_details SET sequenceNumber = own.sequenceNumber, unixTimeStamp = own.unixTimeStamp
-     FROM ${former} AS own
-     WHERE own.unixTimeStamp < 0 AND own.unitId = ? AND product_details.unitId = own.unitId
-     AND product_details.productId = own.productId AND product_details.classificationId = own.classificationId`,
+     FROM moved_places AS own WHERE own.unitId = ? AND ${isSame}`,
     [unitId],
   );
+  await db.run(
+    `DELETE FROM moved_places AS own WHERE unitId = ? AND EXISTS (SELECT 1 FROM product_details WHERE ${isSame})`,
+    [unitId],
+  );
+}
 
 async function keepOwnValues(db: Db, unitId: number, rows: readonly ProductRow[]) {
   for (const group of inGroups(rows, rowsInStatement))

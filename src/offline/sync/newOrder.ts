@@ -38,11 +38,11 @@ export function createNewOrder(
 
   return {
     /** Without rows that the service has left out: they would be asked for again and again. */
-    async isUnsent(): Promise<boolean> {
+    async isUnsent(isMeant = (_row: ProductRow) => true): Promise<boolean> {
       const unitId = unitNow();
       if (unitId === null) return false;
       const { week, rows } = await unsent(unitId);
-      return rows.some((row) => answerTo(row, week) === null);
+      return rows.some((row) => isMeant(row) && answerTo(row, week) === null);
     },
 
     /** Returns whether the service has answered for every row. */
