@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { keyboard } from '../fields/nativeFields';
 import { ancestorsOf, hostsIn, Instance, isHost, nameOf, placeOf } from './tree';
 
 // What a browser forgives and a device does not. A rule looks at one node, and says what is wrong with it.
@@ -55,6 +56,9 @@ const barOverKeypad: Rule = ({ props }, name) =>
   !props.disableKeyboardShortcuts &&
   "An iPad's bar with undo and paste lies over the app's own keypad: give the field disableKeyboardShortcuts.";
 
+const twoKeyboards: Rule = (_, name) =>
+  name === 'Keys' && keyboard.isOpen && "The system's keyboard is open beside the app's own keys.";
+
 const flattened = new WeakMap<Instance, boolean>();
 
 const viewThatAppears: Rule = (node, name) => {
@@ -86,6 +90,7 @@ const rules = [
   returnKeyThatWrites,
   englishButton,
   barOverKeypad,
+  twoKeyboards,
   viewThatAppears,
 ];
 

@@ -1,4 +1,4 @@
-import { Dimensions, NativeModules, TextInput, View } from 'react-native';
+import { Dimensions, NativeModules, View } from 'react-native';
 
 import { networkState } from './network';
 
@@ -15,6 +15,21 @@ jest.mock(
   'react-native-safe-area-context',
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
 );
+// React Native's own text fields, above a model of the system's.
+const mockFields = () => {
+  const { NativeField, fieldCommands } = require('../fields/nativeFields');
+  return { __esModule: true, default: NativeField, Commands: fieldCommands };
+};
+jest.mock('react-native/Libraries/Components/TextInput/TextInput', () =>
+  jest.requireActual('react-native/Libraries/Components/TextInput/TextInput'),
+);
+jest.mock('react-native/Libraries/Components/TextInput/RCTSingelineTextInputNativeComponent', () =>
+  mockFields(),
+);
+jest.mock('react-native/Libraries/Components/TextInput/RCTMultilineTextInputNativeComponent', () =>
+  mockFields(),
+);
+jest.mock('react-native/Libraries/Components/TextInput/AndroidTextInputNativeComponent', () => mockFields());
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
 jest.mock('@react-native-community/datetimepicker', () => ({ __esModule: true, default: 'DateTimePicker' }));
 jest.mock('expo-camera', () => {
@@ -64,7 +79,6 @@ afterAll(() => void (isOver = true));
 const { warn } = console;
 console.warn = (...words) => /animatedRef is not initialized/.test(String(words[0])) || warn(...words);
 
-Object.assign(TextInput.prototype, { setSelection() {} });
 // A pop-over appears only once it knows where its anchor is.
 Object.assign(View.prototype, {
   measureInWindow: (tell: (...frame: number[]) => void) => tell(0, 0, 48, 48),

@@ -2,6 +2,7 @@ import { format } from 'node:util';
 
 import { cleanup, fireEvent, render, screen } from '@testing-library/react-native/pure';
 import { createElement, Profiler } from 'react';
+import { Keyboard } from 'react-native';
 
 import { App } from '#/app/App';
 import { isTablet, os } from '#/foundation/device';
@@ -9,9 +10,10 @@ import { shownToast, Toast } from '#/foundation/messages';
 
 import { demoPassword } from '../../service/demo';
 import { demoService } from '../demoService';
+import { disagreements, focusedField, keyboard, NativeField, pass, settle } from '../fields/nativeFields';
 import { Box, differences, layOut, prepareLayout, sendLayoutEvents } from './layout';
 import { brokenRules } from './rules';
-import { ancestorsOf, Instance, nameOf, textsIn } from './tree';
+import { ancestorsOf, hostsIn, Instance, isHost, nameOf, placeOf, textsIn } from './tree';
 
 type Name = string | RegExp;
 
@@ -37,14 +39,12 @@ export function walk(title: string, steps: (device: Device) => Promise<void>): v
 }
 
 const controls = /^(button|tab|link|checkbox|radio|menuitem|switch)$/;
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** The app as a person uses it: by what stands on its controls. Of several with one name, the first is taken. */
 export class Device {
   /** Its `faults` let requests fail. */
   readonly service = demoService();
   private readonly errors = jest.spyOn(console, 'error').mockImplementation();
-  private focused: Instance | undefined;
   /** Counts the changes of what is rendered. */
   renders = 0;
   private checked: number | undefined;
@@ -75,7 +75,13 @@ export class Device {
 
   /** Presses buttons, tabs, links or the like, one after another. As on a device, a field keeps the focus. */
   async press(...names: Name[]): Promise<void> {
-    for (const name of names) fireEvent.press(await this.control(name), { nativeEvent: {}, persist() {} });
+    for (const name of names) {
+      const control = await this.control(name);
+      if (keyboard.isKnown && focusedField() && ancestorsOf(control).some(takesFirstTap))
+        throw failure(new Error(), `The first tap at ${name} only closes the keyboard.${placeOf(control)}`);
+      fireEvent.press(control, { nativeEvent: {}, persist() {} });
+      await settle();
+    }
   }
 
   /** Presses a control as VoiceOver and TalkBack do. */
@@ -118,32 +124,39 @@ export class Device {
         .queryAllByLabelText(name)
         .filter((node) => nameOf(node) === 'TextInput' && node.props.editable !== false),
     );
-    if (field === this.focused) {
-      const end = field.props.value?.length ?? 0;
-      fireEvent(field, 'selectionChange', { nativeEvent: { selection: { start: end, end } } });
-      return field;
-    }
-    if (this.focused && screen.UNSAFE_root.findAll((node) => node === this.focused).length > 0)
-      fireEvent(this.focused, 'blur');
-    this.focused = field;
-    fireEvent(field, 'focus');
+    await nativeOf(field).tap();
+    await settle();
     return field;
   }
 
-  /** Replaces a field's text; with `submit` the return key follows. */
+  /** Types over a field's text, key by key; with `submit` the return key follows. */
   async type(name: Name, text: string, { submit = false } = {}): Promise<void> {
-    const field = await this.focus(name);
-    fireEvent.changeText(field, text);
-    if (submit) fireEvent(field, 'submitEditing', { nativeEvent: { text } });
+    const native = nativeOf(await this.focus(name));
+    if (native !== focusedField()) throw failure(new Error(), `${name} has not got the focus by a tap.`);
+    if (!native.props.selectTextOnFocus) native.selectAll();
+    for (const key of text || ['']) {
+      native.type(key);
+      const typed = native.text;
+      native.written = [];
+      await settle();
+      // Android's keyboard loses the word that it is composing, and on iOS dictating ends.
+      if (native.written.includes(typed))
+        throw failure(
+          new Error(),
+          `${name} gets ${JSON.stringify(native.written)} from the app for a key that made "${typed}".`,
+        );
+    }
+    if (native.text !== text && Number(native.text) !== Number(text))
+      throw failure(new Error(), `${name} shows "${native.text}" after "${text}" was typed.`);
+    if (submit) native.submit();
+    await settle();
   }
 
   /** Drags the list around the focused field. Most lists close the keyboard for that, and the field loses the focus. */
-  scroll(): void {
-    const field = this.focused!;
-    const list = ancestorsOf(field).find((above) => nameOf(above) === 'RCTScrollView')!;
-    if (list.props.keyboardDismissMode !== 'on-drag') return;
-    this.focused = undefined;
-    fireEvent(field, 'blur');
+  async scroll(): Promise<void> {
+    const list = ancestorsOf(focusedNode()!).find((above) => nameOf(above) === 'RCTScrollView')!;
+    if (list.props.keyboardDismissMode === 'on-drag') Keyboard.dismiss();
+    await settle();
   }
 
   /** Holds a barcode before the open scanner. */
@@ -167,6 +180,7 @@ export class Device {
   /** Fails with all that a device would get wrong in what is rendered now. Every step does this by itself. */
   check(step = new Error()): void {
     const faults = this.errors.mock.calls.map((call) => `console.error: ${format(...call)}`);
+    faults.push(...disagreements());
     if (this.renders !== this.checked) {
       const root = screen.UNSAFE_root;
       faults.push(...brokenRules(root), ...differences(this.layOut(), layOut(root, 'browser')));
@@ -182,10 +196,11 @@ export class Device {
     let seen: number | undefined;
     // Tries are counted, not seconds: compiling a screen, or a busy machine, must not use the time up.
     for (let tries = 0; tries < 1000; tries++) {
-      await pause(25);
+      await pass(25);
       if (this.renders !== seen) {
         seen = this.renders;
         sendLayoutEvents(this.layOut());
+        if (isCovered(focusedNode())) focusedField()!.close();
         [found] = query();
       }
       // Seen once only, it may belong to the screen that the last step is leaving.
@@ -210,6 +225,25 @@ function failure(step: Error, message: string): Error {
   const inWalk = step.stack?.split('\n').filter((line) => /test.walks/.test(line)) ?? [];
   return Object.assign(new Error(message), { stack: [message, ...inWalk].join('\n') });
 }
+
+const focusedNode = () =>
+  focusedField() ? screen.UNSAFE_root.findAll(({ instance }) => instance === focusedField())[0] : undefined;
+
+/** A screen below the top one is taken out of the window, and its field loses focus and keyboard. */
+const isCovered = (node?: Instance) =>
+  node !== undefined &&
+  ancestorsOf(node).some((above, index, all) => {
+    const stack = nameOf(above) === 'RNSScreen' && isHost(above) && all.slice(index).find(isStack);
+    return stack && hostsIn(stack).at(-1) !== above;
+  });
+const isStack = (node: Instance) => isHost(node) && nameOf(node) === 'RNSScreenStack';
+
+/** As a scroll view does by itself while the keyboard is open. */
+const takesFirstTap = (node: Instance) =>
+  nameOf(node) === 'RCTScrollView' && !/^(always|handled)$/.test(node.props.keyboardShouldPersistTaps);
+
+/** The model of the system's field. */
+const nativeOf = (field: Instance) => field.parent!.instance as NativeField;
 
 const hosts = (name: string) => screen.UNSAFE_root.findAll((node) => nameOf(node) === name);
 

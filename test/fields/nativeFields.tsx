@@ -1,5 +1,5 @@
 import { Component, createElement } from 'react';
-import { Platform } from 'react-native';
+import { DeviceEventEmitter, Platform } from 'react-native';
 
 // React Native's own TextInput.js runs above this. Below stand the rules of its native half, which works on another
 // thread: each tells the other later what has happened. They follow
@@ -25,10 +25,13 @@ function tellScreen(run: () => void, isMount = false) {
 const rendered = () => new Promise((resolve) => setImmediate(resolve));
 const due = (list: Work[]) => list.splice(0, list.filter(({ at }) => at <= Date.now()).length);
 
-/** Lets time go by on both threads. */
+const isSimulated = () => 'clock' in setTimeout;
+
+/** Lets time go by on both threads: simulated time where Jest has replaced the timers. */
 export async function pass(milliseconds: number) {
   for (const end = Date.now() + milliseconds; Date.now() < end;) {
-    jest.advanceTimersByTime(8);
+    if (isSimulated()) jest.advanceTimersByTime(8);
+    else await new Promise((resolve) => setTimeout(resolve, 8));
     await rendered();
     const work = due(forScreen);
     // Android runs the commands of a frame before what is mounted.
@@ -41,8 +44,30 @@ export async function pass(milliseconds: number) {
   }
 }
 
+/** Until neither thread has anything left to tell the other. */
+export async function settle() {
+  do await pass(1);
+  while (forScreen.length + forApp.length > 0);
+}
+
 const fields = new Set<NativeField>();
 export const fieldOf = (name: string) => [...fields].find(({ props }) => props.accessibilityLabel === name)!;
+/** What the app takes for true against what the screen shows, once each has told the other all. */
+export function disagreements(): string[] {
+  if (forScreen.length + forApp.length > 0) return [];
+  const nameOf = (field?: NativeField | null) =>
+    field ? (field.props['aria-label'] ?? field.props.accessibilityLabel) : 'no field';
+  const believed: NativeField | null = inputState().currentlyFocusedInput();
+  return [
+    believed !== focused &&
+      `${nameOf(focused)} has the focus, and the app believes that ${nameOf(believed)} has.`,
+    ...[...fields].map(
+      (field) =>
+        field.text !== (field.props.text ?? field.text) &&
+        `${nameOf(field)} shows "${field.text}", and the app holds "${field.props.text}".`,
+    ),
+  ].filter((fault) => fault !== false);
+}
 
 let focused: NativeField | null = null;
 export const focusedField = () => focused;
@@ -50,7 +75,15 @@ export const focusedField = () => focused;
 /** The system's, on the screen and as the app has heard of it. */
 export const keyboard = { isOpen: false, isKnown: false };
 function openKeyboard(isOpen: boolean) {
-  if (keyboard.isOpen !== isOpen) tellApp(() => (keyboard.isKnown = isOpen));
+  const endCoordinates = { screenX: 0, screenY: 500, width: 390, height: isOpen ? 344 : 0 };
+  if (keyboard.isOpen !== isOpen)
+    tellApp(() => {
+      keyboard.isKnown = isOpen;
+      DeviceEventEmitter.emit(isOpen ? 'keyboardDidShow' : 'keyboardDidHide', {
+        duration: 0,
+        endCoordinates,
+      });
+    });
   keyboard.isOpen = isOpen;
 }
 /** Android's back key leaves the focus. */
@@ -60,31 +93,37 @@ type Props = {
   text: string;
   mostRecentEventCount: number;
   accessibilityLabel: string;
+  'aria-label'?: string;
   selectTextOnFocus?: boolean;
   showSoftInputOnFocus?: boolean;
+  autoFocus?: boolean;
+  submitBehavior?: string;
   [handler: `on${string}`]: ((event: object) => void) | undefined;
 };
 
 export class NativeField extends Component<Props> {
-  text = this.props.text;
+  text = this.props.text ?? '';
   start = this.text.length;
   end = this.text.length;
   eventCount = 0;
   toldCaret = '0 0';
+  /** The texts that the app has put here. */
+  written: string[] = [];
 
   override componentDidMount() {
     fields.add(this);
+    if (this.props.autoFocus) tellScreen(() => this.take(), true);
   }
   override componentWillUnmount() {
     fields.delete(this);
-    tellScreen(() => this.lose(), true);
+    tellScreen(() => this.go(), true);
   }
   override componentDidUpdate(before: Props) {
     const { text, mostRecentEventCount } = this.props;
     if (text !== before.text) tellScreen(() => this.mount(text, mostRecentEventCount), true);
   }
   override render() {
-    return createElement('NativeField');
+    return createElement('TextInput', this.props);
   }
 
   tell(name: `on${string}`, nativeEvent: object = {}) {
@@ -118,6 +157,7 @@ export class NativeField extends Component<Props> {
     if (text === this.text) return;
     const { text: before, start, end } = this;
     this.text = text;
+    this.written.push(text);
     // iOS keeps the distance to the end, and drops a selection. Android stretches it with the text.
     const moved = (mark: number) =>
       mark === before.length ? text.length : Math.floor((mark * text.length) / before.length);
@@ -134,8 +174,8 @@ export class NativeField extends Component<Props> {
   }
 
   // What React Native calls.
-  focus = () => inputState().focusTextInput(this);
-  blur = () => inputState().blurTextInput(this);
+  focus = () => inputState().isTextInput(this) && inputState().focusTextInput(this);
+  blur = () => inputState().isTextInput(this) && inputState().blurTextInput(this);
   measure = (tell: (...frame: number[]) => void) => tell(0, 0, 50, 50, 0, 0);
   measureInWindow = (tell: (...frame: number[]) => void) => tell(0, 100, 50, 50);
 
@@ -150,6 +190,14 @@ export class NativeField extends Component<Props> {
     else if (isTapped) this.place(this.text.length);
     this.tellCaret();
     if (isNew && !isIos) this.tell('onFocus');
+  }
+  /** Android gives the focus of a field that goes to the first that is left, and the keyboard with it. */
+  go() {
+    const [next] = fields;
+    if (isIos || focused !== this) return this.lose();
+    this.lose();
+    if (next) next.take();
+    else openKeyboard(false);
   }
   lose() {
     if (focused !== this) return;
@@ -173,6 +221,23 @@ export class NativeField extends Component<Props> {
     if (!isIos) this.tell('onKeyPress', { key });
   }
 
+  selectAll() {
+    this.place(0, this.text.length);
+    this.tellCaret();
+  }
+  /** The return key. */
+  submit() {
+    const { submitBehavior = 'blurAndSubmit' } = this.props;
+    if (submitBehavior === 'newline') return this.type('\n');
+    this.tell('onSubmitEditing', { text: this.text });
+    if (submitBehavior === 'blurAndSubmit') this.close();
+  }
+  /** The focus goes, and the keyboard. */
+  close() {
+    openKeyboard(false);
+    this.lose();
+  }
+
   /** At its right edge. The app hears of the finger before the system gives the focus. */
   async tap() {
     const touch = { pageX: 5, pageY: 5, touches: [], changedTouches: [] };
@@ -187,11 +252,7 @@ const inputState = () => require('react-native/Libraries/Components/TextInput/Te
 
 export const fieldCommands = {
   focus: (field: NativeField) => tellScreen(() => field.take()),
-  blur: (field: NativeField) =>
-    tellScreen(() => {
-      openKeyboard(false);
-      field.lose();
-    }),
+  blur: (field: NativeField) => tellScreen(() => field.close()),
   setTextAndSelection: (field: NativeField, ...values: [number, string | null, number, number]) =>
     tellScreen(() => field.setTextAndSelection(...values)),
 };

@@ -16,7 +16,7 @@ walk('someone saves a line for later, checks out, and sends the order with a cor
   await device.see(/running out/);
   await device.type('Vanilla extract, CS', '0');
   await device.type('ITEM NOTES', 'About');
-  device.scroll(); // to look at the product
+  await device.scroll(); // to look at the product
   await device.type('ITEM NOTES', 'About 40 lb');
   await device.press('SWIPE TO SUBMIT ORDER');
   await device.see('PO-1');
