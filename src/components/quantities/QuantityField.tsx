@@ -4,6 +4,7 @@ import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
 import type { Quantity, StepAction } from '#/foundation/quantity';
 import type { ImageName } from '#/foundation/images';
 import { useAtom, useStableCallback } from '#/foundation/atom';
+import { os } from '#/foundation/device';
 import { colors, normalize, textBold, textSize } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
@@ -129,7 +130,7 @@ const StepButton = ({ look, id, name, action, picture, disabled, onPress }: Step
     }}
     tabIndex={-1} // the Tab key goes on to the next number
     besideField={useContext(KeypadContext)} // the closing keypad would put another row below the next press
-    style={looks[look].button}
+    style={[looks[look].button, os === 'web' && disabled && styles.off]}
   />
 );
 
@@ -171,6 +172,7 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   greyFrame: { borderColor: colors.disabledGray },
+  off: { pointerEvents: 'none' }, // a browser tells of no press at such a button, and the frame must hear it
   room: { flexShrink: 1, minWidth: TOUCH_TARGET },
   stretched: { flexGrow: 1 },
   // Out of the flow: otherwise a browser lays out everything around the field again for each digit.

@@ -39,7 +39,7 @@ export function leads(press: KeyPress, isInList: boolean, takesMinus: boolean): 
  */
 export const hearsKeys = (id: string, isInList: boolean, takesMinus: boolean) =>
   os === 'web' && {
-    ...takesFocus,
+    ...takesFocus(() => inputFocusRegistry.step(id)),
     onFocus: ({ target, currentTarget }: FocusEvent) =>
       target === currentTarget && inputFocusRegistry.step(id),
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {

@@ -36,4 +36,4 @@ export const leavesFocus: ViewProps = {};
 /** The same, as long as a text field has it. */
 export const leavesField: ViewProps = {};
 /** A press at a button in it focuses the frame: a button that goes off at its own press would lose the focus. */
-export const takesFocus: ViewProps = {};
+export const takesFocus = (_choose: () => void): ViewProps => ({});

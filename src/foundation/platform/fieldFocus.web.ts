@@ -42,6 +42,16 @@ window.addEventListener(
 );
 export const walksByTab = () => isWalking;
 
+// A phone's soft keyboard names none of its keys. Its minus, beside the digits, would empty a number.
+window.addEventListener(
+  'beforeinput',
+  (event) => {
+    const isNumber = (event.target as Element).matches('[inputmode=decimal]');
+    if (isNumber && /^[^\d.,]$/.test(event.data ?? '')) event.preventDefault();
+  },
+  true,
+);
+
 export function focusNextField() {
   const from = document.activeElement!;
   if (from.closest('[role=dialog]')) return false; // a form's other controls are wanted, too
@@ -56,15 +66,15 @@ export function focusNextField() {
 export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
 const hasKeypad = () => document.activeElement?.matches('[inputmode=none]') === true;
 export const leavesField = { onMouseDown: (event: MouseEvent) => hasKeypad() && event.preventDefault() };
-export const takesFocus = {
+export const takesFocus = (choose: () => void) => ({
   tabIndex: -1 as const,
   onMouseDown(event: MouseEvent<HTMLElement>) {
     if (event.defaultPrevented || (event.target as Element).matches('input')) return;
     event.preventDefault();
-    // Without a field in focus a phone's keyboard would close, and another row come below the next press.
-    const field =
-      isTouched && isTyping() && event.currentTarget.querySelector<HTMLElement>('input:read-write');
-    const target = field && !field.matches('[inputmode=none]') ? field : event.currentTarget;
-    target.focus({ preventScroll: true });
+    // Without a field in focus the keyboard or keypad would close, and another row come below the next press.
+    if (hasKeypad()) return choose();
+    const field = 'input:read-write:not([inputmode=none])';
+    const target = isTouched && isTyping() && event.currentTarget.querySelector<HTMLElement>(field);
+    (target || event.currentTarget).focus({ preventScroll: true });
   },
-};
+});
