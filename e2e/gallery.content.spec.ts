@@ -29,9 +29,9 @@ const hands = {
 for (const form of ['phone', 'tablet'] as const)
   test(`a swipe confirms, and a touch in passing does not (${form})`, async ({ app }) => {
     await app.start(form, '/gallery/SwipeBar');
-    const drag = async (words: string, distance: number) => {
+    const drag = async (words: string, distance: number, from = 20) => {
       const { x, y } = (await state(app, words).getByRole('button').boundingBox())!;
-      await hands[form](app.page, x + 20, y + 20, distance);
+      await hands[form](app.page, x + from, y + 20, distance);
       await app.page.waitForTimeout(600); // it springs back
     };
     const heard = state(app, 'ready').getByText('onRelease');
@@ -42,6 +42,12 @@ for (const form of ['phone', 'tablet'] as const)
     await expect(app.text('onRelease')).toHaveCount(0);
 
     await drag('ready', 225);
+    await expect(heard).toBeVisible();
+
+    await app.page.reload();
+    await drag('ready', 300, -10); // from beside the bar
+    await expect(heard).toHaveCount(0);
+    await drag('ready', 225); // over what that has selected
     await expect(heard).toBeVisible();
 
     await app.page.reload();

@@ -13,7 +13,9 @@ import {
 import { os } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { atom } from '#/foundation/atom';
+import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
+import { released } from '#/foundation/touch';
 
 import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
@@ -39,7 +41,11 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
           <Text style={[styles.text, styles.behindText]}>{behind.toUpperCase()}</Text>
         </View>
       )}
-      <Animated.View style={[sideways, { transform: [{ translateX: offset }] }]} {...(!disabled && handlers)}>
+      <Animated.View
+        style={[sideways, { transform: [{ translateX: offset }] }]}
+        {...leavesFocus} // a browser would drag a selected text along in place of the bar
+        {...(!disabled && handlers)}
+      >
         <Pressable
           role="button"
           disabled={disabled}
@@ -77,13 +83,17 @@ function useSwipe(distance: number, onRelease: () => void) {
     const springBack = () => Animated.spring(offset, { toValue: 0, useNativeDriver: os !== 'web' }).start();
     // The gesture's own distance leaves out how far the finger moved before the swipe was recognised.
     let start = 0;
+    /** A browser also tells of a mouse that came down elsewhere, or before the bar was there. */
+    let isOnBar = os !== 'web';
     const travelled = ({ nativeEvent }: GestureResponderEvent) => Math.max(0, nativeEvent.pageX - start);
     return PanResponder.create({
       onStartShouldSetPanResponderCapture: ({ nativeEvent }) => {
         start = nativeEvent.pageX;
+        if (!isOnBar) void released().then(() => (isOnBar = false));
+        isOnBar = true;
         return false;
       },
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => dx > 4 && dx > Math.abs(dy),
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => isOnBar && dx > 4 && dx > Math.abs(dy),
       onPanResponderTerminationRequest: () => false, // otherwise the surrounding list would take over the gesture
       onPanResponderMove: (event) => offset.setValue(travelled(event)),
       onPanResponderRelease: (event) => {
