@@ -101,6 +101,12 @@ for (const [form, timezoneId] of [
       await expect(app.text('$663.60')).toBeVisible();
       await swipe(app);
       await expect(swipeBars(app)).toBeDisabled();
+      await beforeOrder(app, async () => {
+        await app.press('Beef brisket, CS, plus');
+        await expect(app.text('$911.40')).toBeVisible(); // nothing has been sent yet
+        await swipeBars(app).press('Enter');
+      });
+      await expect(app.text('ACTION REQUIRED')).toBeVisible();
       await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
       await expect(swipeBars(app)).toBeEnabled(); // a swipe would take the note along
       await field(app, 'ITEM NOTES').press('Enter');

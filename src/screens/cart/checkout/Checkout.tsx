@@ -10,7 +10,7 @@ import { translate } from '#/texts';
 import { counts } from '../cart';
 import { look, TotalRow } from '../pieces';
 import { CardHeading, SummaryBar } from './CardHeading';
-import type { Card } from './checkoutCards';
+import { Card, takesEntries } from './checkoutCards';
 import { isComplete } from './order';
 import { OrderForm } from './OrderForm';
 import { OrderLines } from './OrderLines';
@@ -68,7 +68,7 @@ function OrderCard({ card, checkout }: { card: Card; checkout: CheckoutScreen })
         {!isTablet && <FoldedLines card={card} />}
         <OrderForm
           card={orderData}
-          locked={state !== 'ready'}
+          locked={!takesEntries(state)}
           onChange={(entries) => checkout.changeValue(sessionId, entries)}
         />
         <SendBar

@@ -67,9 +67,9 @@ export type Ending = 'placed' | Exclude<Verdict, 'clean'>;
 export const SWIPE_WAIT = 1500;
 const OUTCOME_TIME = 2500;
 
-/** The validation results take entries, also while their red bar says what is still to be done. */
-export const isOpen = (card: Card | undefined) => card?.state === 'ready' || card?.state === 'failed';
 export const isUnderWay = ({ state }: Card) => state !== 'ready' && state !== 'done';
+/** The red bar asks for something: it can be entered at once, although the next swipe waits for the bar to go. */
+export const takesEntries = (state: CardState | undefined) => state === 'ready' || state === 'failed';
 
 let visit: CheckoutCards | null = null;
 /** By card, the lines of a submission that has failed, as long as it may be that only its answer was lost. */
@@ -163,14 +163,8 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     }
     doubtful.delete(id);
     unsure.get(id)?.delete(productId);
-    const products = withQuantities(cardOf(id)?.orderData.products ?? [], productId, quantities);
-    const { checkoutCardInfo } = answer.data;
-    const totalPrice = checkoutCardInfo?.totalPrice ?? summaryOf(products).totalPrice;
-    change(
-      id,
-      {},
-      { products, totalPrice, totalLineItems: checkoutCardInfo?.totalLineItems ?? products.length },
-    );
+    const card = cardOf(id)?.orderData;
+    if (card) change(id, {}, withQuantities(card, productId, quantities, answer.data.checkoutCardInfo));
     void refreshCart();
     return 'accepted';
   }
@@ -249,9 +243,9 @@ function createCards(unitId: Id, loaded: readonly CheckoutCard[]) {
     /** Whether the cart has to load again. */
     isCartOutdated: () => isCartOutdated,
 
-    /** Does nothing from the release of a swipe until the card is ready again. */
+    /** Does nothing from the release of a swipe until its end. */
     changeValue(id: Id, entries: Partial<Entries>) {
-      if (cardOf(id)?.state === 'ready') change(id, {}, entries);
+      if (takesEntries(cardOf(id)?.state)) change(id, {}, entries);
     },
 
     /** For a released swipe. False while this card or another is being submitted. */

@@ -1,7 +1,15 @@
 import type { CheckoutCard } from '#/api/checkout';
 import { dayOf } from '#/foundation/day';
 
-import { isComplete, openCard, submissionOf, validationOf, withMethod } from './order';
+import {
+  isComplete,
+  openCard,
+  OrderData,
+  submissionOf,
+  validationOf,
+  withMethod,
+  withQuantities,
+} from './order';
 
 const today = dayOf('2026-03-01')!;
 const card = {
@@ -34,4 +42,21 @@ test.each(['products', 'deliveryMethods', 'deliveryDates'])('a card without %s c
   const opened = openCard({ ...card, [field]: null }, today);
   expect(isComplete(opened)).toBe(false);
   expect(validationOf(opened, 'checkout').accountId).toBe(field === 'products' ? 1 : 2);
+});
+
+test.each([
+  { name: 'moves the total by its price', cases: '3', told: null, total: 27.5, items: 2 },
+  { name: 'of 0 takes the line away', cases: 0, told: null, total: 12.5, items: 1 },
+  {
+    name: 'costs what the service says',
+    cases: 3,
+    told: { totalPrice: 30, totalLineItems: 2 },
+    total: 30,
+    items: 2,
+  },
+])('a quantity $name', ({ cases, told, total, items }) => {
+  const products = [10, 11].map((productId) => ({ productId, casePrice: 5, cartCaseQuantity: 1 }));
+  const withDeposit = { ...openCard(card, today), products, totalPrice: 17.5 } as OrderData;
+  const next = withQuantities(withDeposit, 10, { caseQuantity: cases, eachQuantity: null }, told);
+  expect(next).toMatchObject({ totalPrice: total, totalLineItems: items });
 });

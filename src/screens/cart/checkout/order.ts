@@ -1,5 +1,6 @@
 import type {
   CheckoutCard,
+  CheckoutItemUpdateResult,
   CheckoutValidation,
   SubmitOrderRequest,
   ValidateCheckoutRequest,
@@ -11,7 +12,7 @@ import { numberOf } from '#/foundation/quantity';
 import { sameId } from '#/foundation/sameId';
 import type { CartQuantities } from '#/ordering/cartEdits';
 
-import { counts } from '../cart';
+import { counts, summaryOf } from '../cart';
 
 // The rules of one checkout card.
 
@@ -122,14 +123,24 @@ export const confirmedBy = ({ checkoutValidationItems }: CheckoutValidation, { p
     return { ...product, cartCaseQuantity, cartEachQuantity };
   });
 
-/** The lines with one product at other quantities. At 0 and 0 it leaves. */
-export const withQuantities = (
-  products: readonly CatalogProduct[],
+/** The card with one product at other quantities; at 0 and 0 it leaves. The total moves by its price until the service has `told`. */
+export function withQuantities(
+  card: OrderData,
   productId: number,
   next: CartQuantities,
-) =>
-  products.flatMap((product): CatalogProduct[] => {
+  told?: CheckoutItemUpdateResult['checkoutCardInfo'],
+): OrderData {
+  const products = card.products.flatMap((product): CatalogProduct[] => {
     if (product.productId !== productId) return [product];
     const [cartCaseQuantity, cartEachQuantity] = [numberOf(next.caseQuantity), numberOf(next.eachQuantity)];
     return [{ ...product, cartCaseQuantity, cartEachQuantity }].filter(counts);
   });
+  const [before, after] = [summaryOf(card.products), summaryOf(products)];
+  const totalPrice = (card.totalPrice ?? before.totalPrice) + after.totalPrice - before.totalPrice;
+  return {
+    ...card,
+    products,
+    totalPrice: told?.totalPrice ?? totalPrice,
+    totalLineItems: told?.totalLineItems ?? after.itemCount,
+  };
+}

@@ -8,6 +8,7 @@ import { isTablet } from '#/foundation/device';
 import { normalize } from '#/foundation/theme';
 import { translate } from '#/texts';
 
+import { takesEntries } from '../checkout/checkoutCards';
 import { look } from '../pieces';
 import { isOther, offeredReasons } from './findings';
 import type { ValidationScreen } from './useValidations';
@@ -19,10 +20,11 @@ type ApprovalReasonProps = {
 };
 
 export function ApprovalReason({
-  screen: { answer, locked, reason, corrections },
+  screen: { answer, state, reason, corrections },
   sendBar,
 }: ApprovalReasonProps) {
   const [showApprovalChoicePicker, setPicking] = useState(false);
+  const locked = !takesEntries(state);
   const bar = sendBar && <View style={styles.bar}>{sendBar}</View>;
   return (
     <View style={styles.block}>

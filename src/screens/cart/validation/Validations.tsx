@@ -10,7 +10,7 @@ import { widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { CardHeading, SummaryBar } from '../checkout/CardHeading';
-import { Card, CheckoutCards, currentVisit } from '../checkout/checkoutCards';
+import { Card, CheckoutCards, currentVisit, takesEntries } from '../checkout/checkoutCards';
 import { SendBar } from '../checkout/SendBar';
 import { TaskFrame } from '../checkout/TaskFrame';
 import { ThankYou } from '../checkout/ThankYou';
@@ -73,7 +73,7 @@ function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
               product={item}
               quantities={drafts.get(item.productId)?.quantities}
               note={drafts.get(item.productId)?.note?.itemNotes}
-              locked={screen.locked}
+              locked={!takesEntries(state)}
               canDelete={errorProducts.length > 1}
               corrections={corrections}
             />
@@ -93,7 +93,7 @@ function Results({ visit, card }: { visit: CheckoutCards; card: Card }) {
   );
 }
 
-const OrderFindings = ({ screen: { orderData, answer, summary } }: { screen: ValidationScreen }) => (
+const OrderFindings = ({ screen: { orderData, answer } }: { screen: ValidationScreen }) => (
   <View style={styles.header}>
     <CardHeading card={orderData} />
     {orderResults(answer).map((result, index) => (
@@ -101,8 +101,8 @@ const OrderFindings = ({ screen: { orderData, answer, summary } }: { screen: Val
     ))}
     <SummaryBar
       title={isTablet ? 'orderSummary' : 'OrderSummaryMessage'}
-      totalPrice={summary.totalPrice}
-      items={summary.itemCount}
+      totalPrice={orderData.totalPrice}
+      items={orderData.totalLineItems ?? orderData.products.length}
     />
   </View>
 );

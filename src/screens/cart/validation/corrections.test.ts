@@ -98,8 +98,8 @@ test.each([
     void corrections.swipe();
     await wait(1000);
     expect([service.cases, service.orders, state()]).toEqual([5, [], 'failed']);
-    await wait();
     enter(6, isTyped);
+    await wait(2500);
     void corrections.swipe();
     void corrections.leaveField(product);
     expect(enter(9)).toBe(false);

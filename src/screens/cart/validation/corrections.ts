@@ -11,9 +11,9 @@ import { isInCart } from '#/ordering/productRow';
 import { isOnline, whenOnline } from '#/store/online';
 import { translate } from '#/texts';
 
-import { Card, CheckoutCards, Ending, isOpen, Sent, SWIPE_WAIT } from '../checkout/checkoutCards';
+import { Card, CheckoutCards, Ending, Sent, SWIPE_WAIT, takesEntries } from '../checkout/checkoutCards';
 import { tellOfChange } from '../checkout/notices';
-import { objectsAnew } from '../checkout/order';
+import { objectsAnew, OrderData, withQuantities } from '../checkout/order';
 import { ErrorProduct, noteResultOf, Reason, reasonSent } from './findings';
 
 type Host = {
@@ -38,6 +38,14 @@ const isNoteUnsent = ({ note, savedNote = '' }: Draft) => note !== undefined && 
 
 /** Whether the service does not know it yet. */
 export const isUnsent = (draft: Draft) => draft.quantities !== undefined || isNoteUnsent(draft);
+
+/** The card as a swipe would order it now. */
+export const withDrafts = (card: OrderData, drafts: ReadonlyMap<number, Draft>) =>
+  [...drafts].reduce(
+    (changed, [productId, { quantities }]) =>
+      quantities ? withQuantities(changed, productId, quantities) : changed,
+    card,
+  );
 
 /** In ms, after plus, minus, a reason or a line's menu: another press may follow, there or elsewhere. */
 const SECOND_THOUGHT = 3000;
@@ -73,7 +81,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
   /** Nobody is under the loader, although a device leaves the keyboard up there. */
   const isAtWork = () =>
     !isLoading.get() && !hasLeft() && (host.isAtWork() || performance.now() < thinksUntil);
-  const isLocked = () => !isOpen(card()) || isLoading.get() || hasLeft();
+  const isLocked = () => !takesEntries(card()?.state) || isLoading.get() || hasLeft();
   const setDraft = (productId: number, draft: Draft) =>
     drafts.set(new Map(drafts.get()).set(productId, { ...drafts.get().get(productId), ...draft }));
   const hasUnsent = () => [...drafts.get().values()].some(isUnsent);
@@ -181,7 +189,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
 
     setReason(next: Reason) {
       think();
-      if (isOpen(card())) reason.set(next);
+      if (takesEntries(card()?.state)) reason.set(next);
     },
 
     /** False refuses them. */
@@ -216,14 +224,14 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
         itemNotes,
         sessionId: noteResultOf(product)?.sessionId ?? sessionId,
       };
-      if (!isOpen(card())) return;
+      if (!takesEntries(card()?.state)) return;
       writing = productId;
       setDraft(productId, { note });
     },
 
     leaveNote({ productId }: ErrorProduct) {
       const isByLoader = isLoading.get() && os === 'web'; // there it takes the focus, and gives it back
-      if (!isOpen(card()) || hasLeft() || isByLoader) return;
+      if (!takesEntries(card()?.state) || hasLeft() || isByLoader) return;
       if (writing === productId) writing = null;
       if (hasUnsent() || !card()?.isAnswerCurrent) void startRun();
     },

@@ -8,11 +8,9 @@ import { useBusy } from '#/components/useBusy';
 import { useAtom, useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 
-import { Card, CheckoutCards, isOpen } from '../checkout/checkoutCards';
+import type { Card, CheckoutCards } from '../checkout/checkoutCards';
 import { stockCheckWarning, tellOfUnknownCard } from '../checkout/notices';
-import { summaryOf } from '../cart';
-import { withQuantities } from '../checkout/order';
-import { createCorrections, isUnsent } from './corrections';
+import { createCorrections, isUnsent, withDrafts } from './corrections';
 import { isReasonGiven, problemRows } from './findings';
 
 export function useValidations(visit: CheckoutCards, opened: Card) {
@@ -56,20 +54,13 @@ export function useValidations(visit: CheckoutCards, opened: Card) {
   const needsApproval = answer?.needsManagerApproval === true;
   // An outdated validation blocks nothing, nor one that does not know all that was entered: the swipe then requests a new one.
   const isOutdated = !isAnswerCurrent || [...drafts.values()].some(isUnsent);
-  const entered = [...drafts].flatMap(([id, { quantities }]) => (quantities ? [{ id, quantities }] : []));
-  const lines = entered.reduce((all, one) => withQuantities(all, one.id, one.quantities), orderData.products);
   const isBarred = !isOutdated && answer?.canSubmitOrder === false;
 
   return {
-    ...{ orderData, answer, state, corrections, reason, needsApproval },
+    ...{ answer, state, corrections, reason, needsApproval },
+    orderData: withDrafts(orderData, drafts),
     errorProducts: problemRows(orderData.products, answer, answerFor === 'validation', isChanged),
     drafts,
-    /** What a swipe would order now; the service's own figures once it has all that was entered. */
-    summary:
-      entered.length > 0
-        ? summaryOf(lines)
-        : { totalPrice: orderData.totalPrice, itemCount: orderData.totalLineItems ?? lines.length },
-    locked: !isOpen(card),
     isLoading: useAtom(corrections.isLoading),
     isLast: cards.every((other) => other === card),
     canSwipe: !isBarred && (!needsApproval || isReasonGiven(reason, isTablet)),
