@@ -41,11 +41,7 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
           <Text style={[styles.text, styles.behindText]}>{behind.toUpperCase()}</Text>
         </View>
       )}
-      <Animated.View
-        style={[sideways, { transform: [{ translateX: offset }] }]}
-        {...leavesFocus} // a browser would drag a selected text along in place of the bar
-        {...(!disabled && handlers)}
-      >
+      <Animated.View style={[sideways, { transform: [{ translateX: offset }] }]} {...(!disabled && handlers)}>
         <Pressable
           role="button"
           disabled={disabled}
@@ -103,7 +99,8 @@ function useSwipe(distance: number, onRelease: () => void) {
       onPanResponderTerminate: springBack,
     });
   });
-  return { offset, handlers: pan.panHandlers };
+  // A browser would drag along what is selected there, in place of the bar.
+  return { offset, handlers: { ...leavesFocus, ...pan.panHandlers } };
 }
 
 /** Otherwise a browser treats a swipe to the right as "back". Devices don't know this style property. */
