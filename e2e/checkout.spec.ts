@@ -419,7 +419,9 @@ test('a finding on the whole order lists every line; failures undo an edit, and 
   await expect(app.text('The budget "Disposables" is overspent.')).toBeVisible();
   const milk = field(app, 'Whole milk, CS');
   await enter(milk, '4');
+  const checked = app.page.waitForResponse('**/validateCheckoutCard?*');
   await milk.press('Enter');
+  await checked;
   await expect(app.text('$165.20')).toBeVisible();
   await expect(loader(app)).toHaveCount(0);
 
