@@ -60,6 +60,15 @@ module.exports = defineConfig([
     },
   },
   {
+    files: ['src/**/*.tsx'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        { selector: "JSXIdentifier[name='TextInput']", message: 'Use TextEntry (components/fields).' },
+      ],
+    },
+  },
+  {
     files: ['{src,service}/**/*.{ts,tsx}'],
     rules: {
       'import/no-cycle': ['error', { ignoreExternal: true }],

@@ -25,7 +25,7 @@ const walks = (platform) => ({
   displayName: platform,
   preset: `jest-expo/${platform}`,
   testMatch: ['<rootDir>/test/walks/*.test.ts'],
-  setupFilesAfterEnv: ['<rootDir>/test/device/setup.ts'],
+  setupFilesAfterEnv: ['<rootDir>/test/fields/setup.ts', '<rootDir>/test/device/setup.ts'],
   transform: {
     '\\.[jt]sx?$': [
       'babel-jest',
@@ -38,11 +38,11 @@ const walks = (platform) => ({
   },
 });
 
-/** Typing into React Native's own text fields, which the walks do without. */
+/** Typing alone, in random order. */
 const fields = (platform) => ({
   ...walks(platform),
   testMatch: ['<rootDir>/test/fields/*.test.tsx'],
-  setupFilesAfterEnv: [],
+  setupFilesAfterEnv: ['<rootDir>/test/fields/setup.ts'],
 });
 
 const devices = ['ios', 'android'].flatMap((platform) => [walks(platform), fields(platform)]);

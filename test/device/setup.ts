@@ -15,21 +15,6 @@ jest.mock(
   'react-native-safe-area-context',
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
 );
-// React Native's own text fields, above a model of the system's.
-const mockFields = () => {
-  const { NativeField, fieldCommands } = require('../fields/nativeFields');
-  return { __esModule: true, default: NativeField, Commands: fieldCommands };
-};
-jest.mock('react-native/Libraries/Components/TextInput/TextInput', () =>
-  jest.requireActual('react-native/Libraries/Components/TextInput/TextInput'),
-);
-jest.mock('react-native/Libraries/Components/TextInput/RCTSingelineTextInputNativeComponent', () =>
-  mockFields(),
-);
-jest.mock('react-native/Libraries/Components/TextInput/RCTMultilineTextInputNativeComponent', () =>
-  mockFields(),
-);
-jest.mock('react-native/Libraries/Components/TextInput/AndroidTextInputNativeComponent', () => mockFields());
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
 jest.mock('@react-native-community/datetimepicker', () => ({ __esModule: true, default: 'DateTimePicker' }));
 jest.mock('expo-camera', () => {

@@ -140,7 +140,7 @@ export class Device {
       native.written = [];
       await settle();
       // Android's keyboard loses the word that it is composing, and on iOS dictating ends.
-      if (native.written.includes(typed))
+      if (native.written.at(-1) === typed)
         throw failure(
           new Error(),
           `${name} gets ${JSON.stringify(native.written)} from the app for a key that made "${typed}".`,

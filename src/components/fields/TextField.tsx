@@ -18,7 +18,7 @@ import {
   line,
   middle,
 } from './FieldFrame';
-import { useTypedText } from './useTypedText';
+import { TextEntry } from './TextEntry';
 
 type TextFieldProps = FieldLabelProps &
   Omit<TextInputProps, 'style'> & {
@@ -103,16 +103,13 @@ export function TextField(props: TextFieldProps) {
         </>
       }
     >
-      <TextInput
+      <TextEntry
         aria-label={label}
         {...input}
-        {...useTypedText(value, input.onChangeText)}
         ref={reference}
         // Beneath a resting label it could not be read.
         placeholder={raised || !label ? placeholder : undefined}
         placeholderTextColor={colors.grayScale3}
-        // iOS scrolls a field above the keyboard, but one that can scroll itself only within its own box.
-        scrollEnabled={false}
         // Among several lines the return key writes another one, unless it is named.
         submitBehavior={
           shouldNotDismissKeyboard

@@ -17,6 +17,7 @@ import {
 import { isPressing, pressesEnded } from '#/foundation/touch';
 import { translate } from '#/texts';
 
+import { TextEntry } from '../fields/TextEntry';
 import { isTabOn } from '../quantities/keys';
 
 const MAX_LENGTH = 56;
@@ -80,7 +81,7 @@ export function AddItemNote({ data, status = false, sessionId, ...props }: AddIt
   return (
     <View style={isTablet && status && { width: widthScale(editable ? 240 : 456), maxWidth: '100%' }}>
       <Text style={styles.title}>{title}</Text>
-      <TextInput
+      <TextEntry
         ref={field}
         aria-label={title}
         value={text ?? ''}

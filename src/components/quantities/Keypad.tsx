@@ -29,6 +29,7 @@ import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
 import { titled, translate } from '#/texts';
 
 import { TOUCH_TARGET } from '../controls/IconButton';
+import { TextEntry } from '../fields/TextEntry';
 import { inputFocusRegistry, KeypadRows, Position } from './inputFocusRegistry';
 import { edited, leads } from './keys';
 
@@ -163,7 +164,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   useEffect(() => () => inputFocusRegistry.leave(id), [id]);
 
   return (
-    <TextInput
+    <TextEntry
       ref={input}
       aria-label={props.name}
       value={value}

@@ -11,7 +11,7 @@ import { DecorativeImage } from '../controls/DecorativeImage';
 import { useBarcodeOverlay } from './BarcodeOverlay';
 import { Dictation } from './Dictation';
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
-import { useTypedText } from '../fields/useTypedText';
+import { TextEntry } from '../fields/TextEntry';
 import type { SearchText } from './useSearchText';
 
 export type SearchProps = {
@@ -196,13 +196,14 @@ const withPlainQuotes = (typed: string) => typed.replace(/[‘’]/g, "'").repla
 export function SearchInput({ size, onFocusChange, ...props }: SearchInputProps) {
   const { placeholder = translate('Search'), setRef, onSubmitEditing, onFocus } = props;
   return (
-    <TextInput
+    <TextEntry
       ref={setRef}
       role="searchbox"
       aria-label={placeholder}
       placeholder={placeholder}
       placeholderTextColor={colors.grey}
-      {...useTypedText(props.value, (typed) => props.onChangeText?.(withPlainQuotes(typed)))}
+      value={props.value}
+      onChangeText={(typed) => props.onChangeText?.(withPlainQuotes(typed))}
       onSubmitEditing={() => onSubmitEditing?.()}
       autoFocus={props.autoFocus}
       autoCorrect={false}

@@ -2,15 +2,6 @@ import { Keyboard, TextInput, TextInputProps, ViewProps } from 'react-native';
 
 import { os } from '../device';
 
-// React Native 0.86 forgets a field that goes before it takes the focus from it, and so never does. On iOS somebody would
-// seem to type from then on; Android gives focus and keyboard to the first field that is left.
-const fields = require('react-native/Libraries/Components/TextInput/TextInputState').default;
-const forget = fields.unregisterInput;
-fields.unregisterInput = (field: unknown) => {
-  fields.blurTextInput(field);
-  forget(field);
-};
-
 /** Selects the whole text when a field gets the focus. Later presses ask `stays` whether to leave it selected. */
 export const selectsAll = (stays?: () => boolean): TextInputProps => ({
   selectTextOnFocus: true,

@@ -1,7 +1,8 @@
 import { ReactNode } from 'react';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
+import { TextEntry } from '#/components/fields/TextEntry';
 import { ProductPicture, ProductRow } from '#/components/products/ProductCells';
 import { colors, FONT_FAMILY, normalize, textBold, textRegular, textSize } from '#/foundation/theme';
 import type { ChosenProduct } from '#/ordering/draft';
@@ -75,7 +76,7 @@ type ReasonFieldProps = {
 export const ReasonField = ({ title, ...field }: ReasonFieldProps) => (
   <View style={styles.reason}>
     <Text style={styles.reasonTitle}>{title}</Text>
-    <TextInput
+    <TextEntry
       {...field}
       aria-label={title}
       multiline

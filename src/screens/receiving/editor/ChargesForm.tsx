@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TextInput, TextInputProps, View } from 'react-native';
 
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
+import { TextEntry } from '#/components/fields/TextEntry';
 import { isTablet, os } from '#/foundation/device';
 import { selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { typedNumber } from '#/foundation/quantity';
@@ -60,7 +61,7 @@ export function ChargesForm({ receipt }: { receipt: Receipt }) {
                 <Text style={styles.text}>{title}</Text>
               </View>
             ) : (
-              <TextInput
+              <TextEntry
                 {...inChain(`${row.key} name`)}
                 aria-label={`${translate('miscellaneousName')} ${row.sequenceNumber}`}
                 placeholder={translate('miscellaneousName')}
@@ -73,7 +74,7 @@ export function ChargesForm({ receipt }: { receipt: Receipt }) {
                 style={[styles.box, styles.text, styles.name, !editable && styles.locked]}
               />
             )}
-            <TextInput
+            <TextEntry
               {...inChain(`${row.key} amount`)}
               {...selectsAll()}
               aria-label={`${title}, ${translate('amount').toLowerCase()}`}

@@ -1,0 +1,1 @@
+export { TextInput as TextEntry } from 'react-native';
