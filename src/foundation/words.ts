@@ -12,6 +12,12 @@ export const fill = (text: string, ...values: readonly (string | number)[]) =>
 /** For a word that begins with a capital in its own place, and now stands inside a line. */
 export const insideLine = (text: string) => text.charAt(0).toLowerCase() + text.slice(1);
 
+/**
+ * For what must be found by its letters. An iPhone writes ’ for ' and ” for ", also in a field that corrects nothing, and
+ * no search would find "Chef's".
+ */
+export const withPlainQuotes = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
+
 /** A longer text ends after so many characters, with "...". */
 export const trimText = (text: string, limit = 20) =>
   text.length > limit ? `${text.slice(0, limit)}...` : text;

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { keyboard } from '../fields/nativeFields';
-import { ancestorsOf, hostsIn, Instance, isHost, nameOf, placeOf } from './tree';
+import { ancestorsOf, controls, hostsIn, Instance, isHost, nameOf, placeOf } from './tree';
 
 // What a browser forgives and a device does not. A rule looks at one node, and says what is wrong with it.
 
@@ -28,6 +28,23 @@ const fieldInPlainScrollView: Rule = (node, name) => {
   return (
     (!maker || isHost(maker)) &&
     'A plain list or scroll view holds a text field, which the keyboard may cover: use FieldList or FieldScrollView.'
+  );
+};
+
+const opensKeyboard = ({ props }: Instance) =>
+  props.editable !== false && (props.inputMode ?? props.keyboardType) !== 'none';
+/** A screen, a home or an overlay. */
+const isLayer = (node: Instance) => /^(SceneView|Frame)$/.test(nameOf(node));
+
+const lostTap: Rule = (node, name) => {
+  if (name !== 'RCTScrollView' || /^(always|handled)$/.test(node.props.keyboardShouldPersistTaps))
+    return false;
+  const layer = ancestorsOf(node).find(isLayer);
+  return (
+    layer !== undefined &&
+    node.findAll(({ props }) => controls.test(props.role)).length > 0 &&
+    layer.findAll((inner) => nameOf(inner) === 'TextInput' && opensKeyboard(inner)).length > 0 &&
+    'While the keyboard is open, the first tap in this list only closes it: give it keyboardShouldPersistTaps.'
   );
 };
 
@@ -86,6 +103,7 @@ const rules = [
   bareText,
   gestureWithoutRoot,
   fieldInPlainScrollView,
+  lostTap,
   namelessPicture,
   returnKeyThatWrites,
   englishButton,

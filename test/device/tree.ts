@@ -7,6 +7,9 @@ import type { screen } from '@testing-library/react-native/pure';
 
 export type Instance = typeof screen.root;
 
+/** The roles of what can be pressed. */
+export const controls = /^(button|tab|link|checkbox|radio|menuitem|switch)$/;
+
 export const isHost = (node: Instance) => typeof node.type === 'string';
 
 export function nameOf(node: Instance): string {

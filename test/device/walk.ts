@@ -10,10 +10,10 @@ import { shownToast, Toast } from '#/foundation/messages';
 
 import { demoPassword } from '../../service/demo';
 import { demoService } from '../demoService';
-import { disagreements, focusedField, keyboard, NativeField, pass, settle } from '../fields/nativeFields';
+import { disagreements, focusedField, NativeField, pass, settle } from '../fields/nativeFields';
 import { Box, differences, layOut, prepareLayout, sendLayoutEvents } from './layout';
 import { brokenRules } from './rules';
-import { ancestorsOf, hostsIn, Instance, isHost, nameOf, placeOf, textsIn } from './tree';
+import { ancestorsOf, controls, hostsIn, Instance, isHost, nameOf, textsIn } from './tree';
 
 type Name = string | RegExp;
 
@@ -37,8 +37,6 @@ export function walk(title: string, steps: (device: Device) => Promise<void>): v
     600_000, // with a cold cache, screens are compiled on the way
   );
 }
-
-const controls = /^(button|tab|link|checkbox|radio|menuitem|switch)$/;
 
 /** The app as a person uses it: by what stands on its controls. Of several with one name, the first is taken. */
 export class Device {
@@ -77,8 +75,6 @@ export class Device {
   async press(...names: Name[]): Promise<void> {
     for (const name of names) {
       const control = await this.control(name);
-      if (keyboard.isKnown && focusedField() && ancestorsOf(control).some(takesFirstTap))
-        throw failure(new Error(), `The first tap at ${name} only closes the keyboard.${placeOf(control)}`);
       fireEvent.press(control, { nativeEvent: {}, persist() {} });
       await settle();
     }
@@ -237,10 +233,6 @@ const isCovered = (node?: Instance) =>
     return stack && hostsIn(stack).at(-1) !== above;
   });
 const isStack = (node: Instance) => isHost(node) && nameOf(node) === 'RNSScreenStack';
-
-/** As a scroll view does by itself while the keyboard is open. */
-const takesFirstTap = (node: Instance) =>
-  nameOf(node) === 'RCTScrollView' && !/^(always|handled)$/.test(node.props.keyboardShouldPersistTaps);
 
 /** The model of the system's field. */
 const nativeOf = (field: Instance) => field.parent!.instance as NativeField;

@@ -3,6 +3,7 @@ import { StyleSheet, TextInput, TextInputProps } from 'react-native';
 
 import { ImageName } from '#/foundation/images';
 import { colors } from '#/foundation/theme';
+import { withPlainQuotes } from '#/foundation/words';
 import { titled, translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -69,8 +70,8 @@ export function TextField(props: TextFieldProps) {
     height,
     ...rest
   } = more;
-  const { showMic, onPressMic, showCross, onPressCross, showDropDown, reference, onFocus, onBlur, ...input } =
-    rest;
+  const { showMic, onPressMic, showCross, onPressCross, showDropDown, ...own } = rest;
+  const { reference, onFocus, onBlur, onChangeText, ...input } = own;
   const { editable = true, multiline = false, value, placeholder } = input;
   const [focused, setFocused] = useState(false);
 
@@ -106,6 +107,8 @@ export function TextField(props: TextFieldProps) {
       <TextEntry
         aria-label={label}
         {...input}
+        // Names, codes and passwords are taken letter by letter.
+        onChangeText={(text) => onChangeText?.(input.autoCorrect === false ? withPlainQuotes(text) : text)}
         ref={reference}
         // Beneath a resting label it could not be read.
         placeholder={raised || !label ? placeholder : undefined}
@@ -139,7 +142,7 @@ const noRing = { outlineStyle: 'solid', outlineWidth: 0 } as const;
 
 const styles = StyleSheet.create({
   text: fieldText,
-  input: { flex: 1, minHeight: fieldHeight - 2, paddingHorizontal: 12, paddingVertical: 0, ...noRing },
+  input: { flexGrow: 1, minHeight: fieldHeight - 2, paddingHorizontal: 12, paddingVertical: 0, ...noRing },
   lowText: { paddingTop: line * 0.5 },
   /** The margins keep scrolled text off the label and the border; a padding would scroll with it. */
   lines: {

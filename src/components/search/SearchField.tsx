@@ -4,6 +4,7 @@ import { Animated, StyleProp, StyleSheet, TextInput, View, ViewStyle } from 'rea
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize } from '#/foundation/theme';
+import { withPlainQuotes } from '#/foundation/words';
 import { translate } from '#/texts';
 import { a11yLabel } from '#/texts/labels';
 
@@ -188,9 +189,6 @@ export function useSearch({
 }
 
 type SearchInputProps = SearchProps & { size: number; onFocusChange?: (focused: boolean) => void };
-
-/** An iPhone writes ’ for ' and ” for ", and would find no product with one in its name. */
-const withPlainQuotes = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[“”]/g, '"');
 
 /** The input of every search field: one line, never corrected. */
 export function SearchInput({ size, onFocusChange, ...props }: SearchInputProps) {

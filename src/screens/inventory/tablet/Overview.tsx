@@ -24,7 +24,11 @@ export function Overview({ session, ...controls }: OverviewProps) {
   if (session.isMissing) return <NotArrived />;
   if (!may('TAKE_INVENTORY')) return <View style={styles.middle}>{closing}</View>;
   return (
-    <ScrollView contentContainerStyle={styles.card} alwaysBounceVertical={false}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.card}
+      alwaysBounceVertical={false}
+    >
       <View style={styles.week}>
         <Week session={session} />
       </View>
