@@ -1,10 +1,12 @@
 import { render, screen } from '@testing-library/react-native/pure';
 import * as fc from 'fast-check';
-import { useState } from 'react';
+import { cloneElement, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { TextEntry } from '#/components/fields/TextEntry';
+import { TextField } from '#/components/fields/TextField';
 import { Overlay, OverlayHost } from '#/components/layers/Overlay';
+import { SearchInput } from '#/components/search/SearchField';
 import { atom, useAtom } from '#/foundation/atom';
 
 import { disagreements, fieldOf, focusedField, keyboard, lag, pass, tellApp } from './nativeFields';
@@ -97,4 +99,17 @@ test('a text field shows what was typed and what its owner makes of it, and leav
     numRuns,
     seed: Number(process.env.SEED ?? 1),
   });
+});
+
+test.each([
+  ['a search', <SearchInput key="" size={16} placeholder="Name" />, "Chef's"],
+  ['a name', <TextField key="" label="Name" value="" autoCorrect={false} />, "Chef's"],
+  ['a note, as dictating would end', <TextField key="" label="Name" value="" multiline />, 'Chef’s'],
+])('the quotes of an iPhone in %s', async (_, field, expected) => {
+  const onChangeText = jest.fn();
+  render(cloneElement(field, { onChangeText }));
+  fieldOf('Name').type('Chef’s');
+  await pass(100);
+  expect(onChangeText).toHaveBeenCalledWith(expected);
+  screen.unmount();
 });

@@ -11,6 +11,7 @@ walk('someone saves a line for later, checks out, and sends the order with a cor
 
   await device.press('PROCEED TO CHECKOUT', /Show Order Summary/, /^Delivery Type/, 'Pickup');
   await device.type('PO Number', 'PO-1');
+  await device.type('Add order notes', 'Ring twice');
   await device.activate('SWIPE TO SUBMIT ORDER');
   await device.press('SUBMIT');
   await device.see(/running out/);

@@ -6,7 +6,9 @@ walk('someone assigns barcodes, and orders from a guide', async (device) => {
   await assignBarcodeToLemons(device);
 
   await device.open('Order Guides');
-  await device.press(/^Eastport/, 'Main order guide', 'Frozen', 'Meat and fish', 'Fish and seafood');
+  await device.press(/^Eastport/, 'Main order guide', 'Frozen', 'Meat and fish');
+  await device.type('Search for category', 'seafood');
+  await device.press('Fish and seafood');
   await device.press('Filter', 'BRAND', 'North Cape', 'FILTER');
   await device.type('Search', '400202', { submit: true });
   await device.press('Cod loins, View Substitute', 'Haddock fillet, CS, plus', 'Add to Cart');

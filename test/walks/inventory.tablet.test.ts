@@ -9,7 +9,9 @@ walk('someone counts in the table, on a card and in a search, and removes stock'
   await device.signIn('counter');
   await device.open('Manage Inventory');
   await device.press(/^Select Fiscal Week/, /Post Date/);
-  await device.press('OK', /^Walk-in cooler, \d/, 'Items');
+  await device.press('OK');
+  await device.type('Search locations', 'walk');
+  await device.press(/^Walk-in cooler, \d/, 'Items');
   await device.focus('Chicken breast, CS');
   await device.press('5', 'Select All');
   expect(inputFocusRegistry.focused.get()).toBeNull();

@@ -17,7 +17,9 @@ walk('someone sets the reminder, closes the inventory and adds an item', async (
   await device.control('Repeat Every, MON');
   await device.press('SAVE');
 
-  await device.press('CLOSE INVENTORY', 'Month End Inventory', 'CLOSE INVENTORY');
+  await device.press('CLOSE INVENTORY', 'Month End Inventory');
+  await device.type('Inventory Closure By', 'Dai');
+  await device.press('CLOSE INVENTORY');
   await device.toast('Inventory has been closed');
 
   await device.press(/^Terrace, \d/, 'ADD NEW', 'Add Off-catalog item');

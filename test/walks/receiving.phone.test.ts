@@ -10,6 +10,7 @@ walk('someone receives a delivery, and adds what nobody ordered', async (device)
   await device.type('Whole milk, cs, price', '19.5');
   await device.press(/^Additional Charges/);
   await device.type('Tax, amount', '3');
+  await device.type('Miscellaneous Name 1', 'Pallets');
   await device.see('$34.50');
   await device.press(/^Items/, 'Whole milk, more', 'Change Delivery Date', 'CANCEL');
   await device.see('$19.50'); // the line's total

@@ -15,7 +15,9 @@ walk(
 
     await device.type('Password', 'demo');
     await device.press('LOGIN');
-    await device.press('Skip this step', /^Harbour Grill/);
+    await device.press('Skip this step');
+    await device.type('Search by unit name/number', 'Harbour');
+    await device.press(/^Harbour Grill/);
     await device.press('Accounts');
     await device.control('All Accounts');
   },
