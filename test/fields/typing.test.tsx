@@ -14,20 +14,6 @@ import { fieldOf, focusedField, hideKeyboard, keyboard, lag, pass, tellApp } fro
 // Someone types into the numbers of a list and into its search, and presses plus and minus between, in random order. The
 // first digit replaces a number that was tapped, or that Next, plus or minus has led to, and the others join it.
 
-function mockFields() {
-  const { NativeField, fieldCommands } = require('./nativeFields');
-  return { __esModule: true, default: NativeField, Commands: fieldCommands };
-}
-jest.mock('react-native/Libraries/Components/TextInput/TextInput', () =>
-  jest.requireActual('react-native/Libraries/Components/TextInput/TextInput'),
-);
-jest.mock('react-native/Libraries/Components/TextInput/RCTSingelineTextInputNativeComponent', () =>
-  mockFields(),
-);
-jest.mock('react-native/Libraries/Components/TextInput/RCTMultilineTextInputNativeComponent', () =>
-  mockFields(),
-);
-jest.mock('react-native/Libraries/Components/TextInput/AndroidTextInputNativeComponent', () => mockFields());
 jest.spyOn(Keyboard, 'isVisible').mockImplementation(() => keyboard.isKnown);
 jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask', 'nextTick'] });
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
