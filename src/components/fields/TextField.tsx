@@ -73,6 +73,7 @@ export function TextField(props: TextFieldProps) {
   const { showMic, onPressMic, showCross, onPressCross, showDropDown, ...own } = rest;
   const { reference, onFocus, onBlur, onChangeText, ...input } = own;
   const { editable = true, multiline = false, value, placeholder } = input;
+  const isExact = input.autoCorrect === false && !input.secureTextEntry;
   const [focused, setFocused] = useState(false);
 
   const raised = focused || value !== '';
@@ -107,8 +108,8 @@ export function TextField(props: TextFieldProps) {
       <TextEntry
         aria-label={label}
         {...input}
-        // Names, codes and passwords are taken letter by letter.
-        onChangeText={(text) => onChangeText?.(input.autoCorrect === false ? withPlainQuotes(text) : text)}
+        // Names, codes and a shown password are taken letter by letter. In a hidden one the system changes nothing.
+        onChangeText={(text) => onChangeText?.(isExact ? withPlainQuotes(text) : text)}
         ref={reference}
         // Beneath a resting label it could not be read.
         placeholder={raised || !label ? placeholder : undefined}
