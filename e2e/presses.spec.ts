@@ -333,6 +333,29 @@ test('numbers typed on a number pad reach their products, also past one that has
   await expect(field(app, 'Salmon fillet, skin on, CS')).toHaveValue('12');
 });
 
+test('a minus sign leaves the numbers that can not go below zero', async ({ app }) => {
+  const { keyboard } = app.page;
+  const expectLeft = async (name: string) => {
+    const value = await field(app, name).inputValue();
+    await field(app, name).click();
+    await keyboard.press('-');
+    await keyboard.insertText('-'); // by a soft keyboard
+    await keyboard.press('Enter');
+    await expect(field(app, name)).toHaveValue(value);
+  };
+  await openCart(app, 'tablet', [['cream', 12], ['oats', 2]]); // prettier-ignore
+  await expectLeft('Whipping cream 35%, CS');
+  await app.press('Done');
+  await app.press('Whipping cream 35%, CS, plus');
+  await keyboard.press('-');
+  await expect(field(app, 'Whipping cream 35%, CS')).toHaveValue('13');
+
+  await app.open('Receiving');
+  await continueReceipt(app, 'PO-TRUCK');
+  await expectLeft('Whole milk, cs, price');
+  await expectLeft('Whole milk, temperature');
+});
+
 test('what is typed after plus or minus replaces the number', async ({ app }) => {
   await openGuide(app, 'tablet', ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
   const cheddar = field(app, 'Cheddar, aged, CS');
@@ -456,6 +479,41 @@ async function touchEdges(app: App, control: Locator) {
   for (const beside of [-0.4, width + 0.4]) await touch(app, { x: x + beside, y: y + height / 2 });
   for (const beside of [-0.4, height + 0.4]) await touch(app, { x: x + width / 2, y: y + beside });
 }
+
+test("a phone's keyboard stays open at plus and minus, and so the list stays under the finger", async ({
+  app,
+}) => {
+  await openGuide(app, 'phone', ['Main order guide', 'Fresh', 'Dairy and eggs', 'Cheese']);
+  const brie = field(app, 'Brie, EA');
+  /** As on Android: it takes its room from the page while a field has the focus. */
+  const showKeyboard = async () => {
+    await app.page.waitForTimeout(200);
+    const isOpen = (await app.page.locator('input:focus').count()) > 0;
+    await app.page.setViewportSize({ width: 390, height: isOpen ? 540 : 844 });
+  };
+  const press = async (step: 'plus' | 'minus', times: number) => {
+    const place = await centreOf(app.control(`Brie, EA, ${step}`));
+    for (let turn = 0; turn < times; turn++) {
+      await touch(app, place);
+      await showKeyboard();
+    }
+  };
+  await brie.click();
+  await showKeyboard();
+  await brie.scrollIntoViewIfNeeded();
+  await app.page.keyboard.type('2');
+  await press('plus', 3);
+  await expect(brie).toHaveValue('5');
+  await press('minus', 7); // it goes off at 0
+  await expect(brie).toBeFocused();
+  await expect(brie).toHaveValue('');
+
+  await expect(async () => {
+    await app.page.setViewportSize({ width: 390, height: 844 }); // Android's back key closes it, and leaves the focus
+    await press('plus', 1); // in vain right after the rows have moved
+    await expect(brie).not.toBeFocused({ timeout: 500 }); // and it stays closed
+  }).toPass();
+});
 
 test('touches at the edges of a picture or a text count', async ({ app }) => {
   await openTabletInventory(app, 'counter', 'Paper goods');

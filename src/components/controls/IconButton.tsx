@@ -2,7 +2,6 @@ import { ReactNode } from 'react';
 import { Pressable, StyleProp, StyleSheet, View, ViewStyle } from 'react-native';
 
 import { ImageName, images } from '#/foundation/images';
-import { leavesField } from '#/foundation/platform/fieldFocus';
 import { colors, normalize } from '#/foundation/theme';
 
 import { DecorativeImage } from './DecorativeImage';
@@ -30,8 +29,6 @@ type IconButtonProps = {
   style?: StyleProp<ViewStyle>;
   /** Shown beside the picture, and part of the button. The accessible name includes it. */
   children?: ReactNode;
-  /** Its press leaves the focus in a field, in a browser too. */
-  besideField?: boolean;
   /** -1: the Tab key passes it over. */
   tabIndex?: -1;
 };
@@ -48,7 +45,6 @@ export function IconButton(props: IconButtonProps) {
     size = 22,
     style,
     children,
-    besideField = false,
     tabIndex,
   } = props;
   const edge = normalize(size);
@@ -68,7 +64,6 @@ export function IconButton(props: IconButtonProps) {
       disabled={disabled}
       onPress={onPress}
       tabIndex={tabIndex}
-      {...(besideField && leavesField)}
       style={({ pressed }) => [styles.target, (pressed || disabled) && styles.faint, style]}
     >
       {dot === undefined ? (

@@ -67,9 +67,8 @@ type CustomTextInputProps = {
   name: string;
   placeholder?: string;
   editable?: boolean;
+  /** Only with another one than the decimal pad a minus can be typed. */
   keyboardType?: TextInputProps['keyboardType'];
-  /** For temperatures. */
-  takesMinus?: boolean;
   styles?: StyleProp<TextStyle>;
 };
 
@@ -121,7 +120,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   }
   const press = useEffectEvent((key: string) => {
     const typed = edited(text.current, held() ?? caret.current, key);
-    if (!typed) return;
+    if (!typed || (key === '-' && !props.keyboardType)) return;
     type(typed.text);
     behindCaret.current = typed.behindCaret;
     selectHeld();
@@ -186,8 +185,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         props.onBlurItem?.();
       }}
       onKeyPress={(event) => {
-        const isInList = position !== undefined && editable;
-        if (leads(event.nativeEvent, isInList, props.takesMinus === true)) return event.preventDefault();
+        if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
         touch(); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {

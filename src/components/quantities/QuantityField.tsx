@@ -1,4 +1,4 @@
-import { useContext, useEffectEvent, useId, useLayoutEffect, useState } from 'react';
+import { useEffectEvent, useId, useLayoutEffect, useState } from 'react';
 import { PixelRatio, StyleSheet, TextInputProps, View } from 'react-native';
 
 import type { Quantity, StepAction } from '#/foundation/quantity';
@@ -10,7 +10,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { inputFocusRegistry, Position } from './inputFocusRegistry';
-import { CustomTextInput, KeypadContext } from './Keypad';
+import { CustomTextInput } from './Keypad';
 import { hearsKeys } from './keys';
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 
@@ -75,7 +75,7 @@ function Stepper({ look, ...props }: StepperProps & { look: Look }) {
   return (
     <View
       style={[styles.frame, frame, counterDisabled && styles.greyFrame]}
-      {...hearsKeys(input.id, input.position !== undefined, input.takesMinus)}
+      {...hearsKeys(input.id, input.position !== undefined)}
     >
       {!props.hideMinus && (
         <StepButton
@@ -129,7 +129,6 @@ const StepButton = ({ look, id, name, action, picture, disabled, onPress }: Step
       onPress(action);
     }}
     tabIndex={-1} // the Tab key goes on to the next number
-    besideField={useContext(KeypadContext)} // the closing keypad would put another row below the next press
     style={[looks[look].button, os === 'web' && disabled && styles.off]}
   />
 );
@@ -157,7 +156,6 @@ function useQuantityText(props: FieldProps & TextRules & Pick<StepperProps, 'key
       props.onBlur?.();
     },
     editable: isEditable,
-    takesMinus: props.negativeValueAllowed === true,
     ...{ name, placeholder, position, keyboardType },
   };
   return { field, input };

@@ -1,5 +1,3 @@
-import type { FocusEvent } from 'react-native';
-
 import { os } from '#/foundation/device';
 import { focusNextField, isTyping, takesFocus, walksByTab } from '#/foundation/platform/fieldFocus';
 
@@ -18,11 +16,10 @@ export const isTabOn = ({ key, ctrlKey, shiftKey }: KeyPress) =>
  * Leads a key of a browser to the field that it is meant for. Returns false where it gets there by itself. A device names
  * its keys too late, or not at all.
  */
-export function leads(press: KeyPress, isInList: boolean, takesMinus: boolean): boolean {
+export function leads(press: KeyPress, isInList: boolean): boolean {
   const { key } = press;
   if (os !== 'web' || press.ctrlKey || press.metaKey || press.altKey) return false;
-  // Typed over a number, a blank or a letter would leave 0.
-  if (key === '-' ? !takesMinus : /^[^\d.,]$/.test(key)) return true;
+  if (/^[^\d.,-]$/.test(key)) return true; // typed over a number, a blank or a letter would leave 0
   if (isTabOn(press)) {
     if (isInList) void inputFocusRegistry.focusNextElement(false);
     else inputFocusRegistry.follow();
@@ -34,19 +31,17 @@ export function leads(press: KeyPress, isInList: boolean, takesMinus: boolean): 
 }
 
 /**
- * For the frame around a field with plus and minus. In a browser it has the focus once they are pressed, unless a field
- * had it: what is typed then is meant for the number beside them, also where the pressed button was off.
+ * For the frame around a field with plus and minus. What is typed after a press there is meant for that number, also where
+ * the pressed button was off. In a browser the frame has the focus then, where no keyboard or keypad is open.
  */
-export const hearsKeys = (id: string, isInList: boolean, takesMinus: boolean) =>
+export const hearsKeys = (id: string, isInList: boolean) =>
   os === 'web' && {
-    ...takesFocus(() => inputFocusRegistry.step(id)),
-    onFocus: ({ target, currentTarget }: FocusEvent) =>
-      target === currentTarget && inputFocusRegistry.step(id),
+    ...takesFocus(() => inputFocusRegistry.elementOf(id) && inputFocusRegistry.step(id)),
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {
       const field = inputFocusRegistry.elementOf(id);
       if (isTyping() || !field) return; // the field hears them itself, or takes none
       if (event.key === 'Enter') void inputFocusRegistry.focusNextElement(field.hasKeypad);
-      else if (!leads(event, isInList, takesMinus)) return;
+      else if (!leads(event, isInList)) return;
       event.preventDefault();
       event.stopPropagation(); // Enter would press the button again
     },

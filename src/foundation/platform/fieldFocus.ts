@@ -24,7 +24,8 @@ export const focusNextField = () => false;
 
 /** Pressing it leaves the focus where it is. */
 export const leavesFocus: ViewProps = {};
-/** The same, as long as a text field has it. */
-export const leavesField: ViewProps = {};
-/** A press at a button in it focuses the frame: a button that goes off at its own press would lose the focus. */
+/**
+ * For the frame around a field and its buttons. A press there brings it the focus, as a button that goes off at its own
+ * press would lose that; or the field, while a soft keyboard is open. It leaves the focus where the app's keypad types.
+ */
 export const takesFocus = (_choose: () => void): ViewProps => ({});

@@ -22,13 +22,19 @@ export function select(field: TextInput | null, start: number, end = start) {
 
 export const isTyping = () => document.activeElement?.matches('input, textarea') === true;
 
+const LOWEST_KEYBOARD = 120; // an address bar that comes and goes is lower
+
 let isWalking = false; // from link to link
-let isTouched = false;
+/** Whether the finger that is down has found a soft keyboard open. Android's back key hides that, and leaves the focus. */
+let hasKeyboard = false;
+let page = { width: 0, height: 0 }; // without a keyboard
 window.addEventListener(
   'pointerdown',
   ({ pointerType }) => {
     isWalking = false;
-    isTouched = pointerType === 'touch';
+    const { width, height } = window.visualViewport!;
+    if (width !== page.width || height > page.height) page = { width, height };
+    hasKeyboard = pointerType !== 'mouse' && height < page.height - LOWEST_KEYBOARD;
   },
   true,
 );
@@ -42,12 +48,13 @@ window.addEventListener(
 );
 export const walksByTab = () => isWalking;
 
-// A phone's soft keyboard names none of its keys. Its minus, beside the digits, would empty a number.
+// Typed or pasted over a number, what that can't hold would leave 0. A minus stands beside the digits, also on a phone's
+// keyboard, which names none of its keys.
 window.addEventListener(
   'beforeinput',
   (event) => {
-    const isNumber = (event.target as Element).matches('[inputmode=decimal]');
-    if (isNumber && /^[^\d.,]$/.test(event.data ?? '')) event.preventDefault();
+    const isNumber = (event.target as Element).matches('[inputmode=decimal], [inputmode=none]');
+    if (isNumber && event.data && !/[\d.,]/.test(event.data)) event.preventDefault();
   },
   true,
 );
@@ -63,18 +70,19 @@ export function focusNextField() {
   return next !== undefined;
 }
 
-export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
 const hasKeypad = () => document.activeElement?.matches('[inputmode=none]') === true;
-export const leavesField = { onMouseDown: (event: MouseEvent) => hasKeypad() && event.preventDefault() };
+
+export const leavesFocus = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
 export const takesFocus = (choose: () => void) => ({
   tabIndex: -1 as const,
   onMouseDown(event: MouseEvent<HTMLElement>) {
-    if (event.defaultPrevented || (event.target as Element).matches('input')) return;
+    if ((event.target as Element).matches('input')) return;
     event.preventDefault();
     // Without a field in focus the keyboard or keypad would close, and another row come below the next press.
-    if (hasKeypad()) return choose();
-    const field = 'input:read-write:not([inputmode=none])';
-    const target = isTouched && isTyping() && event.currentTarget.querySelector<HTMLElement>(field);
-    (target || event.currentTarget).focus({ preventScroll: true });
+    const frame = event.currentTarget;
+    const field =
+      hasKeyboard && isTyping() && frame.querySelector<HTMLElement>('input:read-write:not([inputmode=none])');
+    if (!hasKeypad()) (field || frame).focus({ preventScroll: true });
+    choose();
   },
 });

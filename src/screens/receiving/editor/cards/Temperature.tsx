@@ -71,7 +71,7 @@ export const Temperature = memo(function Temperature(props: TemperatureProps) {
           stopOnZero={scale === 'Fahrenheit'}
           negativeValueAllowed={scale !== 'Fahrenheit'}
           maxNegativeValue={temperatureRanges.Celsius.min}
-          keyboardType="numbers-and-punctuation" // the decimal pad has no minus
+          keyboardType={scale === 'Fahrenheit' ? undefined : 'numbers-and-punctuation'} // the decimal pad has no minus
           showErrorBorder={hint !== ''}
           onChangeText={type}
           onPressCounter={(_, next) => receipt.stepTemperature(id, next ?? 0)}
