@@ -354,6 +354,10 @@ test('a minus sign leaves the numbers that can not go below zero', async ({ app 
   await continueReceipt(app, 'PO-TRUCK');
   await expectLeft('Whole milk, cs, price');
   await expectLeft('Whole milk, temperature');
+  await app.press('Whole milk, temperature, plus');
+  await keyboard.press('-');
+  await keyboard.type('4\n');
+  await expect(field(app, 'Whole milk, temperature')).toHaveValue('4°');
 });
 
 test('what is typed after plus or minus replaces the number', async ({ app }) => {

@@ -340,7 +340,8 @@ export function createReceipt(unitId: number, mainData: ReceiptMainData) {
     /** The field has got the focus: from now on no answer of the service replaces its text. */
     beginTyping(key: string, field: TypedField, text: string) {
       found.set(`${key} ${field}`, text);
-      setTyped(key, field, text);
+      // The first digit after plus or minus comes before the focus.
+      if (state.get().typed[key]?.[field] === undefined) setTyped(key, field, text);
     },
 
     setQuantity: (key: string, unit: UnitKind, quantity: number | string) => edit(key, { [unit]: quantity }),
