@@ -222,6 +222,11 @@ test('Remove mode lowers count and value once, also after a failed upload, and t
   await app.press('CLOSE INVENTORY');
   await app.page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
   await app.press('Set Up Reminder');
+  const frequency = app.page.getByRole('button', { name: /^Reminder Frequency/ });
+  await frequency.press('Enter');
+  await expect(app.page.getByRole('dialog', { name: 'Reminder Frequency' })).toBeVisible();
+  await app.page.keyboard.press('Escape');
+  await expect(frequency).toBeFocused(); // the Tab key goes on from there
   await app.network.setOffline(true);
   await app.press('SAVE');
   await expect(app.text('No internet connection')).toHaveCount(2); // of the connection, and of the reminder
