@@ -125,7 +125,7 @@ async function run(sequence: readonly Timed[], stock = places) {
 
   async function change(what: ChangeStep, unitId: number) {
     await idle();
-    orders.clear(); // a product that leaves can make a download skip a moved row, which then loses its place
+    if (what.do === 'move') orders.clear(); // a product that comes back stands last
     const rows = await db.all<ProductRow>(
       `SELECT * FROM product_details WHERE unitId = ? AND classificationId <> ?
        ORDER BY caseInventoryCount DESC, productId`,
@@ -354,13 +354,19 @@ async function run(sequence: readonly Timed[], stock = places) {
   for (const unitId of unitIds) {
     unitChanges++;
     enterUnit(unitId);
-    for (const work of [() => device.sync.flushCounts({ force: true }), () => device.sync.manualSync()]) {
-      void work();
+    void device.sync.flushCounts({ force: true });
+    await device.answerAll();
+    for (const chosen of [accountIds.slice(0, 1), accountIds]) {
+      store.dispatch(saveNewAccounts(chosen)); // one is switched off for an order, and on again
+      void device.sync.manualSync();
       await device.answerAll();
     }
     await check('settled');
     const { length } = await device.sync.unconfirmedRows();
     if (length) throw new Error(`${length} rows stay unsent`);
+    await device.restart(); // forgets what the service has answered
+    if (!(await Promise.race([device.sync.confirmSignOut(), idle()])))
+      throw new Error('A sign-out warns of unsynced data, though all is synced');
   }
   await checkTotals();
   for (const entry of expected.values())
@@ -372,10 +378,14 @@ async function run(sequence: readonly Timed[], stock = places) {
     const [unitId, weekId] = level.split('/').map(Number);
     if (weekId !== weekNow()?.fiscalInventoryId) continue; // the rest of it may have gone to the other week
     const stored = service.stored(unitId!, weekId);
+    const onDevice = await db.all<ProductRow>('SELECT * FROM product_details WHERE unitId = ?', [unitId]);
+    const held = new Map(onDevice.map((row) => [keyOf(row), row]));
     const counted = rows.flatMap((row) => stored.get(keyOf(row)) ?? []).filter(isCounted); // the others wait for that
-    const places = counted.map(({ sequenceNumber }) => sequenceNumber);
-    if (places.some((place, index) => index > 0 && !(place! > places[index - 1]!)))
-      throw new Error(`The new order of ${level} has not arrived: ${places}`);
+    for (const found of [counted, rows.flatMap((row) => held.get(keyOf(row)) ?? [])]) {
+      const places = found.map(({ sequenceNumber }) => sequenceNumber);
+      if (places.some((place, index) => index > 0 && !(place! > places[index - 1]!)))
+        throw new Error(`The new order of ${level} is lost: ${places}`);
+    }
   }
   for (const [inventory, value] of byColleague) {
     const [unitId, weekId] = inventory.split('/').map(Number);
@@ -414,6 +424,11 @@ const faults = {
     jest.spyOn(copy, 'replaceInventory').mockImplementation(async (to, unitId, ...rest) => {
       await to.run('UPDATE product_details SET unixTimeStamp = 0 WHERE unitId = ?', [unitId]);
       return replaceInventory(to, unitId, ...rest);
+    }),
+  'a new place that is lost while its account is switched off': () =>
+    jest.spyOn(copy, 'replaceInventory').mockImplementation(async (to, ...rest) => {
+      await replaceInventory(to, ...rest);
+      await to.run('DELETE FROM moved_places');
     }),
   "moved rows that go up with the device's counts": () =>
     jest.spyOn(unsent, 'renewMovedRows').mockImplementation((to, unitId) => unsent.movedRows(to, unitId)),

@@ -107,25 +107,31 @@ async function swap(
   await sumLevels(db, unitId, new Set(newer.map(({ classificationId }) => classificationId)));
 }
 
-const isSame = `own.unitId = product_details.unitId AND own.productId = product_details.productId
-  AND own.classificationId = product_details.classificationId`;
+/** Belongs to no version of the schema. */
+const createPlaces = `CREATE TABLE IF NOT EXISTS moved_places
+  (unitId INTEGER, productId INTEGER, classificationId INTEGER, sequenceNumber INTEGER,
+  PRIMARY KEY (unitId, productId, classificationId))`;
 
 /**
- * Of rows that were only moved. They also pass into another week: a place belongs to none. It waits in a table of its own
- * while the download lacks the row, as when its account is switched off.
+ * Of rows that were only moved. They also pass into another week: a place belongs to none. While the download lacks the
+ * row, as when its account is switched off, its place waits in a table of its own.
  */
 async function keepPlaces(db: Db, unitId: number) {
-  const columns = 'unitId, productId, classificationId, sequenceNumber, unixTimeStamp';
-  const moved = `SELECT ${columns} FROM ${former} WHERE unixTimeStamp < 0 AND unitId = ?`;
-  await db.run(`CREATE TABLE IF NOT EXISTS moved_places AS SELECT ${columns} FROM ${former} WHERE 0`);
-  await db.run(`INSERT INTO moved_places ${moved}`, [unitId]);
+  const isSame = `own.unitId = ? AND product_details.unitId = own.unitId
+    AND product_details.productId = own.productId AND product_details.classificationId = own.classificationId`;
+  await db.run(createPlaces);
   await db.run(
-    `UPDATE product_details SET sequenceNumber = own.sequenceNumber, unixTimeStamp = own.unixTimeStamp
-     FROM moved_places AS own WHERE own.unitId = ? AND ${isSame}`,
+    `INSERT OR REPLACE INTO moved_places SELECT unitId, productId, classificationId, sequenceNumber
+     FROM ${former} WHERE unixTimeStamp < 0 AND unitId = ?`,
     [unitId],
   );
   await db.run(
-    `DELETE FROM moved_places AS own WHERE unitId = ? AND EXISTS (SELECT 1 FROM product_details WHERE ${isSame})`,
+    `UPDATE product_details SET sequenceNumber = own.sequenceNumber, unixTimeStamp = -1
+     FROM moved_places AS own WHERE ${isSame}`,
+    [unitId],
+  );
+  await db.run(
+    `DELETE FROM moved_places AS own WHERE EXISTS (SELECT 1 FROM product_details WHERE ${isSame})`,
     [unitId],
   );
 }

@@ -156,7 +156,6 @@ export class SqlManipulations {
 
 async function upgrade(db: Db) {
   await clearItem('lastSyncUnixTimestamp'); // only unsent rows are kept: the rest must be downloaded again
-  await db.run('DROP TABLE IF EXISTS moved_places'); // with the places of the other moved rows
   const columns = (await columnsOf(db, 'product_details'))
     .filter((name) => name in productColumns)
     .join(', ');

@@ -38,11 +38,11 @@ export function createNewOrder(
 
   return {
     /** Without rows that the service has left out: they would be asked for again and again. */
-    async isUnsent(isMeant = (_row: ProductRow) => true): Promise<boolean> {
+    async unsentRows(): Promise<ProductRow[]> {
       const unitId = unitNow();
-      if (unitId === null) return false;
+      if (unitId === null) return [];
       const { week, rows } = await unsent(unitId);
-      return rows.some((row) => isMeant(row) && answerTo(row, week) === null);
+      return rows.filter((row) => answerTo(row, week) === null);
     },
 
     /** Returns whether the service has answered for every row. */

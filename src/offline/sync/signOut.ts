@@ -9,7 +9,7 @@ import type { Uploads } from './uploads';
  * waits for its product's count, and not for the user.
  */
 export async function askBeforeSignOut({ unconfirmedRows, order }: Uploads): Promise<boolean> {
-  const isSent = async () => !(await unconfirmedRows()).length && !(await order.isUnsent(isCounted));
+  const isSent = async () => !(await unconfirmedRows()).length && !(await order.unsentRows()).some(isCounted);
   if (await isSent().catch(() => false)) return true;
   const answer = await ask({
     title: translate('Alert'),

@@ -13,7 +13,7 @@ import { asList, countsByWeek } from '#/store/read';
 import { loginInfoOf } from '#/store/signedIn';
 import { translate } from '#/texts';
 
-import { toUpload } from '../counts';
+import { isCounted, toUpload } from '../counts';
 import { announceChange, Db, inGroups } from '../db';
 import type { ProductRow } from '../schema';
 import { markFrom, newStamp } from '../syncStamps';
@@ -67,8 +67,9 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
       await enterUnit();
       await countsWritten();
       const waiting = await countsToSend(unitId);
-      if (!isConnected() && (waiting.length || (await order.isUnsent()))) {
-        store.dispatch(dataAvailableForUpsync(true));
+      const moved = isConnected() ? [] : await order.unsentRows();
+      if (!isConnected() && (waiting.length || moved.length)) {
+        store.dispatch(dataAvailableForUpsync(waiting.length > 0 || moved.some(isCounted)));
         return 'offline';
       }
       if (!waiting.length) {
@@ -238,7 +239,7 @@ export function createUploads(context: Context, downloads: Downloads, notices: N
 
   async function followWithOrder() {
     const unitId = unitNow();
-    if (unitId === null || timers.has(retryTime) || !(await order.isUnsent())) return;
+    if (unitId === null || timers.has(retryTime) || !(await order.unsentRows()).length) return;
     uploadIn(retryTime); // takes along what is moved meanwhile, or fails
     await order.send(unitId);
   }
