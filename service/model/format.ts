@@ -11,6 +11,30 @@ export const currencyOf = ({ language }: User) => (language === 'fr-CA' ? 'CAD' 
 export const money = ({ user }: Pick<Visit, 'user'>, amount: number) =>
   currencyText(amount, user.language, currencyOf(user), true);
 
+const french: Record<string, string> = {
+  Sent: 'Envoyée',
+  Confirmed: 'Confirmée',
+  'Confirmed with changes': 'Confirmée avec changements',
+  Cancelled: 'Annulée',
+  Invoiced: 'Facturée',
+  'Invoice only': 'Facture seule',
+  Denied: 'Refusée',
+  'Pending approval': 'En attente d’approbation',
+  'Receipt in progress': 'Reçu en cours',
+  'Delivery rejected': 'Livraison rejetée',
+  Received: 'Reçue',
+  'Partly received': 'Partiellement reçue',
+  Error: 'Erreur',
+  'Not started': 'Non commencé',
+  'In progress': 'En cours',
+  'Under way': 'En route',
+  Completed: 'Terminé',
+};
+
+/** The name of an order's or a receipt's state, in French for a user who reads it. */
+export const stateName = ({ user }: Pick<Visit, 'user'>, name: string) =>
+  (user.language === 'fr-CA' && french[name]) || name;
+
 export const sum = (values: readonly number[]) =>
   roundTo(
     values.reduce((total, value) => total + value, 0),

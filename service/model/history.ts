@@ -8,7 +8,7 @@ import type {
 
 import type { Account } from '../demo';
 import { totalOf } from './cart';
-import { formattedDate, isoText, money, sum } from './format';
+import { formattedDate, isoText, money, stateName, sum } from './format';
 import {
   confirmedLines,
   invoicesOf,
@@ -97,7 +97,7 @@ export function historyRowOf(visit: Visit, entry: Entry): OrderHistoryRow {
     accountName: account.name,
     poNumber: poNumberOf(entry),
     orderStatusId: status.id,
-    orderStatusName: status.name,
+    orderStatusName: stateName(visit, status.name),
     distributionCenterName: account.center,
     formattedTotalPrice: money(visit, total ?? 0),
     itemCount: (order ?? invoices[0] ?? receipts[0]!).lines.length,
@@ -123,7 +123,7 @@ export function summaryOf(visit: Visit, entry: Entry): OrderDetailSummary {
   const { orderReceiptHeaderInfo, orderReceiptTotalSummary } = own ? receiptSummaryOf(visit, own) : {};
   return {
     orderStatusId: status.id,
-    orderStatusName: status.name,
+    orderStatusName: stateName(visit, status.name),
     accountId: account.id,
     accountName: account.name,
     accountCode: account.code,
@@ -215,7 +215,7 @@ const receiptSummaryOf = (visit: Visit, receipt: Receipt): OrderReceiptSummary =
   orderReceiptHeaderInfo: {
     receiptId: receipt.id,
     receiptStatusId: receipt.closed ? 2 : 1,
-    receiptStatusName: receipt.closed ? 'Completed' : 'In progress',
+    receiptStatusName: stateName(visit, receipt.closed ? 'Completed' : 'In progress'),
   },
   orderReceiptTotalSummary: receiptTotalsOf(visit, receipt),
   rejectionImages: receipt.rejection?.photos.map((photo) => imageOf(receipt, photo)) ?? [],

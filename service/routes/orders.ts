@@ -13,7 +13,7 @@ import type {
 
 import { Area, pageOf, visitOf } from '../area';
 import { addOrderable } from '../model/cart';
-import { formattedDate } from '../model/format';
+import { formattedDate, stateName } from '../model/format';
 import {
   confirmationOf,
   entriesOf,
@@ -77,7 +77,8 @@ export const orders: Area = (app, { world }) => {
   });
 
   app.get(`${base}/filters`, (c) => {
-    const { site } = visitOf(c);
+    const visit = visitOf(c);
+    const { site } = visit;
     const entries = entriesOf(site, accountsNamed(site, c.req.query('selectedAccountIds')));
     const namesOf = (name: (entry: Entry) => string | null) => [
       ...new Set(entries.flatMap((one) => name(one) ?? [])),
@@ -90,7 +91,11 @@ export const orders: Area = (app, { world }) => {
       accountNames: namesOf(({ account }) => account.name),
       dcNames: namesOf(({ account }) => account.center),
       orderedBy: namesOf(ordererOf),
-      orderStatuses: statuses.map(({ id, name }) => ({ orderStatusId: id, filterId: id, filterValue: name })),
+      orderStatuses: statuses.map(({ id, name }) => ({
+        orderStatusId: id,
+        filterId: id,
+        filterValue: stateName(visit, name),
+      })),
     });
   });
 

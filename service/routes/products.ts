@@ -11,7 +11,7 @@ import { approverVisitOf, Area, Env, pageOf, visitOf } from '../area';
 import { ownAccountOf } from '../demo';
 import { cartLineOf, totalOf } from '../model/cart';
 import { catalogOf } from '../model/catalog';
-import { formattedDate, isoText, money, pictureUrl } from '../model/format';
+import { formattedDate, isoText, money, pictureUrl, stateName } from '../model/format';
 import { nodeNamed } from '../model/guides';
 import { listOf, listsOf } from '../model/lists';
 import { accountsNamed, offersFor, offersOf, productOf } from '../model/offers';
@@ -149,6 +149,6 @@ const historyOf = (visit: Visit, { id }: Product, accountId: number | undefined)
           caseQtyOrdered: line.cases,
           eachQtyOrdered: line.eaches,
           totalProductPriceFormatted: money(visit, totalOf([line])),
-          orderStatusName: statusOf(visit.site, order).name,
+          orderStatusName: stateName(visit, statusOf(visit.site, order).name),
         })),
     );

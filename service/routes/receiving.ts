@@ -5,7 +5,7 @@ import type * as api from '#/api/receiving';
 
 import { Area, pageOf, visitOf } from '../area';
 import { totalOf } from '../model/cart';
-import { isoText, money } from '../model/format';
+import { isoText, money, stateName } from '../model/format';
 import { accountOf, accountsNamed } from '../model/offers';
 import { invoiceTotalOf, orderOf } from '../model/orders';
 import { addReceipt, dateOf, openReceiptOf, receiptTotalsOf } from '../model/receipts';
@@ -156,7 +156,7 @@ function rowOf(visit: Visit, { order, invoice, receipt, account, ...delivery }: 
     accountNumber: account.code,
     poNumber: delivery.poNumber,
     receiptStatusId: delivery.status,
-    receiptStatusName: ['Not started', 'In progress', 'Under way'][delivery.status],
+    receiptStatusName: stateName(visit, ['Not started', 'In progress', 'Under way'][delivery.status]!),
     distributionCenterName: account.center,
     orderItemCount: order?.lines.length ?? null,
     receiptLineItems: (receipt ?? invoice)?.lines.length ?? null,
