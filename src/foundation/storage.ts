@@ -11,8 +11,6 @@ export type StorageKey =
   | 'rememberAccessCode'
   | 'accessToken'
   | 'refreshToken'
-  | 'credentialId'
-  | 'primaryUnitId'
   | 'unitData'
   | 'loginInfo'
   | 'userFullName'
@@ -29,12 +27,15 @@ export type StorageKey =
   | 'unansweredRequests'
   | 'inventorySummary'
   | 'selectedFiscal'
-  | 'reminderDate'
-  | 'reminderSetOn'
-  | 'repeatDay'
   | 'schedule'
   | 'showHideColTab'
-  | 'assignedBarcodes';
+  | 'assignedBarcodes'
+  // The app writes these, and reads none of them.
+  | 'credentialId'
+  | 'primaryUnitId'
+  | 'reminderDate'
+  | 'reminderSetOn'
+  | 'repeatDay';
 
 const secretKeys = ['accessToken', 'refreshToken'] as const;
 const isSecret = (key: StorageKey) => (secretKeys as readonly string[]).includes(key);

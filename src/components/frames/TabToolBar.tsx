@@ -16,13 +16,14 @@ import { ColumnItem, ShowAndHideCol } from './ShowAndHideCol';
 type TabToolBarProps = SearchProps & {
   /** Filter and sort order at the left, a search box that is always open at the right. */
   showNewView?: boolean;
+  /** The sort order stands in that view only. */
+  showSortBy?: boolean;
+  sortByText?: string;
+  onPressSortBy?: () => void;
   showFilter?: boolean;
   onPressFilter?: () => void;
   /** Any value means that a filter is applied. */
   filterData?: unknown;
-  showSortBy?: boolean;
-  sortByText?: string;
-  onPressSortBy?: () => void;
   showMic?: boolean;
   showScanner?: boolean;
   showCross?: boolean;
