@@ -65,7 +65,7 @@ export function createNewOrder(
         if (found.length && !(await isSent())) return false;
       }
       noteAnswer([...left.values()], week, 'left out');
-      notices.announceUpload(true, known);
+      notices.announceUpload(rows.some(isCounted), known);
       return true;
     },
 
