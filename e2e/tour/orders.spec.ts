@@ -34,7 +34,7 @@ tour('Order history', async (visit) => {
   const { app, form, isTablet, text, label, stop } = visit;
   const { loaded, close, open, stopAtPane } = steps(visit);
   const back = () => app.press(label('back'));
-  const sent = app.page.getByRole('button', { name: /, SENT, [^,]*(,\d\d[^,]*)?$/ }).first();
+  const sent = app.page.getByRole('button', { name: /, (SENT|ENVOYÉE), [^,]*(,\d\d[^,]*)?$/ }).first();
 
   await app.signIn('manager', form);
   await app.open(text('OrderHistory'));
