@@ -53,6 +53,19 @@ describe('an upload tells what became of the counts', () => {
     expect(device.service.held).toEqual([]);
   });
 
+  test('nothing of places that wait for a count, without a connection or with one', async () => {
+    await storeSequence((await selectRows(db, { from: 1 })).reverse());
+    connect(false);
+    await device.sync.flushCounts();
+    expect(flags().dataAvailableForUpsync).toBe(false);
+    connect(true);
+    void device.sync.flushAll();
+    await device.answerAll();
+    await device.wait(2);
+    await device.wait(1);
+    expect(shownToast.get()).toBeNull();
+  });
+
   test('sent, once the reply is written back; a second caller waits for it', async () => {
     await count(1, 2);
     const both = Promise.all([device.sync.flushCounts(), device.sync.flushCounts()]);
