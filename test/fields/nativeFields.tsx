@@ -1,5 +1,5 @@
 import { Component, createElement } from 'react';
-import { DeviceEventEmitter, Platform } from 'react-native';
+import { DeviceEventEmitter, Platform, StyleProp, StyleSheet, TextStyle } from 'react-native';
 
 // React Native's own TextInput.js runs above this. Below stand the rules of its native half, which works on another
 // thread: each tells the other later what has happened. They follow
@@ -94,6 +94,7 @@ type Props = {
   mostRecentEventCount: number;
   accessibilityLabel: string;
   'aria-label'?: string;
+  style?: StyleProp<TextStyle>;
   selectTextOnFocus?: boolean;
   showSoftInputOnFocus?: boolean;
   autoFocus?: boolean;
@@ -101,12 +102,16 @@ type Props = {
   [handler: `on${string}`]: ((event: object) => void) | undefined;
 };
 
+const borderOf = (style?: StyleProp<TextStyle>) => StyleSheet.flatten(style)?.borderWidth;
+
 export class NativeField extends Component<Props> {
   text = this.props.text ?? '';
   start = this.text.length;
   end = this.text.length;
   eventCount = 0;
   toldCaret = '0 0';
+  selectsOnFocus = this.props.selectTextOnFocus ?? false;
+  selectsOnLayout = this.selectsOnFocus;
   /** The texts that the app has put here. */
   written: string[] = [];
 
@@ -119,8 +124,11 @@ export class NativeField extends Component<Props> {
     tellScreen(() => this.go(), true);
   }
   override componentDidUpdate(before: Props) {
-    const { text, mostRecentEventCount } = this.props;
+    const { text, mostRecentEventCount, style, selectTextOnFocus: selects = false } = this.props;
+    if (selects !== (before.selectTextOnFocus ?? false))
+      tellScreen(() => void (this.selectsOnFocus = this.selectsOnLayout = selects), true);
     if (text !== before.text) tellScreen(() => this.mount(text, mostRecentEventCount), true);
+    if (borderOf(style) !== borderOf(before.style)) tellScreen(() => this.layOut(), true);
   }
   override render() {
     return createElement('TextInput', this.props);
@@ -164,13 +172,19 @@ export class NativeField extends Component<Props> {
     if (isIos) this.place(text.length - (before.length - start));
     else this.place(moved(start), moved(end));
   }
+  /** Android selects the text once more when the field is first laid out anew with the focus. */
+  layOut() {
+    if (isIos || focused !== this || !this.selectsOnLayout) return;
+    this.selectsOnLayout = false;
+    this.selectAll();
+  }
   setTextAndSelection(eventCount: number, text: string | null, start: number, end: number) {
     if (this.isOutdated(eventCount)) return;
     if (text !== null) this.replace(text);
-    if (start >= 0 && !(isIos && end > this.text.length)) this.place(start, end);
-    if (isIos)
-      this.toldCaret = `${start} ${end}`; // it tells of no caret that was set from code
-    else if (focused === this) this.tellCaret();
+    const isPlaced = start >= 0 && !(isIos && end > this.text.length);
+    if (isPlaced) this.place(start, end);
+    if (!isIos) focused === this && this.tellCaret();
+    else if (isPlaced) this.toldCaret = `${start} ${end}`; // it tells of no caret that was set from code
   }
 
   // What React Native calls.
@@ -179,24 +193,24 @@ export class NativeField extends Component<Props> {
   measure = (tell: (...frame: number[]) => void) => tell(0, 0, 50, 50, 0, 0);
   measureInWindow = (tell: (...frame: number[]) => void) => tell(0, 100, 50, 50);
 
-  take(isTapped = false) {
-    const { selectTextOnFocus = false, showSoftInputOnFocus: opens = true } = this.props;
+  take(isTapped = false, opens = this.props.showSoftInputOnFocus ?? true) {
     const isNew = focused !== this;
     if (isNew) focused?.lose();
     focused = this;
     if (opens || isIos) openKeyboard(opens); // Android keeps that of the field before
     if (isNew && isIos) this.tell('onFocus');
-    if (selectTextOnFocus && (isIos ? !isTapped : isNew)) this.place(0, this.text.length);
+    if (this.selectsOnFocus && (isIos ? !isTapped : isNew)) this.place(0, this.text.length);
     else if (isTapped) this.place(this.text.length);
+    if (isIos && !isTapped) this.toldCaret = ''; // it tells again
     this.tellCaret();
     if (isNew && !isIos) this.tell('onFocus');
   }
-  /** Android gives the focus of a field that goes to the first that is left, and the keyboard with it. */
+  /** Android gives the focus of a field that goes to the first that is left, and leaves the keyboard as it is. */
   go() {
     const [next] = fields;
     if (isIos || focused !== this) return this.lose();
     this.lose();
-    if (next) next.take();
+    if (next) next.take(false, false);
     else openKeyboard(false);
   }
   lose() {
@@ -206,9 +220,11 @@ export class NativeField extends Component<Props> {
     this.tell('onBlur');
   }
 
-  /** A key of the system's keyboard; an empty one deletes. */
-  type(key: string) {
-    if (isIos) this.tell('onKeyPress', { key });
+  /** A key of the system's keyboard; an empty one deletes. Android names none of a keyboard that is connected. */
+  type(key: string, isConnected = false) {
+    const isNamedFirst = isIos || lag.next() % 2 > 0; // as Android's keyboard has it
+    const name = () => (isIos || !isConnected) && this.tell('onKeyPress', { key: key || 'Backspace' });
+    if (isNamedFirst) name();
     const before = this.text;
     const from = key || this.start !== this.end ? this.start : Math.max(0, this.start - 1);
     this.text = before.slice(0, from) + key + before.slice(this.end);
@@ -218,7 +234,7 @@ export class NativeField extends Component<Props> {
       this.tell('onChange', { text: this.text, eventCount: this.eventCount });
     }
     this.tellCaret();
-    if (!isIos) this.tell('onKeyPress', { key });
+    if (!isNamedFirst) name();
   }
 
   selectAll() {

@@ -8,6 +8,7 @@ import {
   useId,
   useLayoutEffect,
   useRef,
+  useState,
 } from 'react';
 import {
   Keyboard,
@@ -19,6 +20,7 @@ import {
   TextInputProps,
   TextStyle,
   View,
+  ViewProps,
 } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
@@ -73,7 +75,10 @@ type CustomTextInputProps = {
 };
 
 /** For Android, which leaves the system's keyboard open when the focus goes on to a field that needs none. */
-const closeKeyboard = () => void (os === 'android' && Keyboard.isVisible() && Keyboard.dismiss());
+function closeKeyboard() {
+  const { focused, elementOf } = inputFocusRegistry;
+  if (os === 'android' && !elementOf(focused.get())?.hasKeypad) Keyboard.dismiss();
+}
 
 /** A number field. With a position inside a `KeyboardBottomView`, it does not open the system keyboard. */
 export function CustomTextInput({ value, position, editable = true, ...props }: CustomTextInputProps) {
@@ -83,16 +88,17 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const hasKeypad = useContext(KeypadContext) && position !== undefined;
   const input = useRef<TextInput>(null);
   const text = useRef(value); // newer than the rendered text after two quick keys
-  const caret = useRef({ start: 0, end: 0 }); // as the system has told it
+  const caret = useRef({ start: 0, end: 0 }); // what the next key replaces
   /**
    * What stands behind the caret after a key of the keypad. It holds until the field itself is touched: a device reports
    * the caret late, and the parent may put another text there, such as the 0 of an emptied field.
    */
   const behindCaret = useRef<number | null>(null);
   const isPressed = useRef(false); // and its caret has not moved yet
+  const [isSelected, setSelected] = useState(false); // by Android, when the focus came
 
   const { chosen, focused } = inputFocusRegistry;
-  /** What the next key replaces, whatever the system tells. */
+  /** Where the caret belongs, whatever the system tells. */
   function held() {
     const { length } = text.current;
     if (chosen.get() === id) return { start: 0, end: length };
@@ -103,7 +109,9 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   function selectHeld() {
     // A device tells of the focus late; a browser's field knows of it only after `onFocus`.
     const range = (input.current?.isFocused() || focused.get() === id) && held();
-    if (range) select(input.current, range.start, range.end);
+    if (!range) return;
+    caret.current = range; // iOS tells of none that was set from code
+    select(input.current, range.start, range.end);
   }
   function touch() {
     behindCaret.current = null;
@@ -115,20 +123,20 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   }
   /** A device types into the field with the focus, also what is meant for another one. Then the old text comes back. */
   function change(typed: string) {
-    if (inputFocusRegistry.isMeant(id)) type(typed);
-    else inputFocusRegistry.press(text.current.startsWith(typed) ? 'delete' : typed.slice(-1));
+    if (inputFocusRegistry.isMeant(id)) return type(typed);
+    const { start, end } = caret.current;
+    const isLonger = typed.length > text.current.length - (end - start);
+    inputFocusRegistry.press(isLonger ? typed.charAt(Math.min(start, text.current.length)) : 'delete');
   }
   const press = useEffectEvent((key: string) => {
-    const typed = edited(text.current, held() ?? caret.current, key);
+    const typed = edited(text.current, caret.current, key);
     if (!typed || (key === '-' && !props.keyboardType)) return;
     type(typed.text);
     behindCaret.current = typed.behindCaret;
     selectHeld();
   });
   const stay = useStableCallback(() => {
-    if (hasKeypad) closeKeyboard();
     isPressed.current = true;
-    caret.current = held() ?? caret.current; // iOS tells of no caret that was set from code
     behindCaret.current = null;
     return inputFocusRegistry.stay(id);
   });
@@ -173,14 +181,15 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       placeholderTextColor={colors.grey}
       style={props.styles}
       onFocus={() => {
+        setSelected(os === 'android');
         selectText(input.current);
         caret.current = { start: 0, end: text.current.length };
         behindCaret.current = null;
         inputFocusRegistry.enter(id);
-        selectHeld(); // on a device, plus may have changed the number since the focus set out
         props.onFocusItem?.();
       }}
       onBlur={() => {
+        setSelected(false);
         inputFocusRegistry.leave(id);
         props.onBlurItem?.();
       }}
@@ -189,7 +198,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         touch(); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
-        caret.current = selection;
+        caret.current = held() ?? selection;
         if (isPressed.current && selection.start === selection.end) selectHeld();
         isPressed.current = false;
       }}
@@ -206,6 +215,9 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       autoCapitalize="none"
       autoComplete="off"
       {...selectsAll(stay)}
+      onPress={hasKeypad ? closeKeyboard : undefined}
+      // Android would select the text again when typing marks or widens the field, and the next digit replace it.
+      {...(isSelected && { selectTextOnFocus: false })}
     />
   );
 }
@@ -278,7 +290,11 @@ function Keys() {
   const typing = (key: string) => ({ onPress: () => inputFocusRegistry.press(key) });
 
   return (
-    <View style={[styles.panel, { paddingBottom: bottom + GAP }]} {...leavesFocus}>
+    <View
+      style={[styles.panel, { paddingBottom: bottom + GAP }]}
+      {...leavesFocus}
+      {...(os !== 'web' && pressedByEachFinger)}
+    >
       <View style={styles.digits}>
         {digits.map((row) => (
           <View key={row[0]} style={styles.row}>
@@ -313,6 +329,34 @@ function Keys() {
   );
 }
 
+const keys = new Map<View, () => void>(); // that are on
+const fingers = new Map<string, View>(); // on the keypad, and where each has come down
+const SLIDE = 20; // as far from a key a finger may leave it
+
+type Touch = { identifier: string; pageX: number; pageY: number };
+const whereOn = (key: View, { pageX, pageY }: Touch, margin: number, act: () => void) =>
+  key.measure((_x, _y, width, height, left, top) => {
+    const [x, y] = [pageX - left, pageY - top];
+    if (x >= -margin && x < width + margin && y >= -margin && y < height + margin) act();
+  });
+
+/**
+ * A device's Pressable knows one finger at a time, and the other hand's comes down before the first has left. Android even
+ * tells the first one's key of all of them.
+ */
+const pressedByEachFinger: ViewProps = {
+  onTouchStart: ({ nativeEvent }) =>
+    nativeEvent.changedTouches.forEach((touch) =>
+      keys.forEach((_, key) => whereOn(key, touch, 0, () => fingers.set(touch.identifier, key))),
+    ),
+  onTouchEnd: ({ nativeEvent }) =>
+    // iOS tells two keys of two that leave together, in any order.
+    [...fingers].forEach(([finger, key]) => {
+      const touch = nativeEvent.changedTouches.find(({ identifier }) => identifier === finger);
+      if (touch && fingers.delete(finger)) whereOn(key, touch, SLIDE, () => keys.get(key)?.());
+    }),
+};
+
 type KeyProps = {
   text: string;
   onPress: () => void;
@@ -322,31 +366,23 @@ type KeyProps = {
 };
 
 /** Skipped by the Tab key: a hardware keyboard has its own digits. */
-function Key({ text, onPress, disabled = false, grey = false, style }: KeyProps) {
-  const isPressed = useRef(false);
-  /** On a device only one finger presses at a time, and the other hand's may come down before the first has left. */
-  const secondFinger = os !== 'web' && {
-    onPressIn: () => void (isPressed.current = true),
-    onTouchEnd() {
-      if (!isPressed.current && !disabled) onPress();
-      isPressed.current = false;
-    },
-  };
-  return (
-    <Pressable
-      role="button"
-      tabIndex={-1}
-      disabled={disabled}
-      onPress={onPress}
-      {...secondFinger}
-      style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
-    >
-      <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
-        {text}
-      </Text>
-    </Pressable>
-  );
-}
+const Key = ({ text, onPress, disabled = false, grey = false, style }: KeyProps) => (
+  <Pressable
+    ref={(key: View) => {
+      if (!disabled) keys.set(key, onPress);
+      return () => void keys.delete(key);
+    }}
+    role="button"
+    tabIndex={-1}
+    disabled={disabled}
+    onPress={({ nativeEvent }) => (os === 'web' || !('changedTouches' in nativeEvent)) && onPress()} // by a screen reader
+    style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
+  >
+    <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
+      {text}
+    </Text>
+  </Pressable>
+);
 
 const GAP = 6;
 

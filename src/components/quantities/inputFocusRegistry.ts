@@ -158,7 +158,8 @@ export function createInputFocusRegistry() {
     return drawnBefore === 0 && rows ? element.position[0] : drawnBefore;
   }
 
-  const refresh = () => index.set(findIndex(focused.get() ?? ''));
+  const refresh = () => index.set(findIndex(target() ?? ''));
+  chosen.subscribe(refresh);
 
   /** A typed character, or 'delete'. */
   const press = (key: string) => void act(() => elementOf(target())?.press(key));
@@ -166,7 +167,7 @@ export function createInputFocusRegistry() {
   return {
     /** The field with the focus, by its id. */
     focused,
-    /** The focused field's index, as `findIndex` returns it. */
+    /** The index of the field that is meant, as `findIndex` returns it. */
     index,
     /**
      * The field that Next, plus or minus has led to: the next key replaces its number, wherever the focus is. Null once it
@@ -180,7 +181,7 @@ export function createInputFocusRegistry() {
     registerInputElement(element: InputElement): () => void {
       const { id } = element;
       elements.set(id, element);
-      if (focused.get() === id) refresh();
+      if (target() === id) refresh();
       arrivals.forEach((check) => check());
       return () => {
         if (elements.get(id) === element) elements.delete(id);
