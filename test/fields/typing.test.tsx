@@ -202,10 +202,7 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
     }
   }
   await pass(800);
-  const shown = names.map((name, index) => {
-    const { text = '' } = fieldOf(name) ?? {};
-    return text === '-' && index !== SEARCH ? meant[index] : text; // the number comes back when the field is left
-  });
+  const shown = names.map((name) => fieldOf(name)?.text ?? '');
   const faults = disagreements();
   if (keyboard.isOpen && screen.queryByText('Done')) faults.push('Both keyboards are open.');
   inputFocusRegistry.done();

@@ -33,7 +33,7 @@ import { titled, translate } from '#/texts';
 import { TOUCH_TARGET } from '../controls/IconButton';
 import { TextEntry } from '../fields/TextEntry';
 import { inputFocusRegistry, KeypadRows, Position } from './inputFocusRegistry';
-import { edited, leads } from './keys';
+import { edited, isSlip, leads } from './keys';
 
 /** Whether the fields here are typed into with the app's keypad. */
 export const KeypadContext = createContext(false);
@@ -86,6 +86,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const { id = ownId } = props;
   const screen = useScreenKey();
   const hasKeypad = useContext(KeypadContext) && position !== undefined;
+  const takesMinus = props.keyboardType !== undefined;
   const input = useRef<TextInput>(null);
   const text = useRef(value); // newer than the rendered text after two quick keys
   const caret = useRef({ start: 0, end: 0 }); // what the next key replaces
@@ -123,14 +124,18 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   }
   /** A device types into the field with the focus, also what is meant for another one. Then the old text comes back. */
   function change(typed: string) {
-    if (inputFocusRegistry.isMeant(id)) return type(typed);
+    if (inputFocusRegistry.isMeant(id)) {
+      if (!isSlip(typed, takesMinus)) return type(typed);
+      isPressed.current = true; // the old text comes back, to be replaced by the next key
+      return chosen.set(id);
+    }
     const { start, end } = caret.current;
     const isLonger = typed.length > text.current.length - (end - start);
     inputFocusRegistry.press(isLonger ? typed.charAt(Math.min(start, text.current.length)) : 'delete');
   }
   const press = useEffectEvent((key: string) => {
-    const typed = edited(text.current, caret.current, key);
-    if (!typed || (key === '-' && !props.keyboardType)) return;
+    const typed = isSlip(key, takesMinus) ? null : edited(text.current, caret.current, key);
+    if (!typed) return;
     type(typed.text);
     behindCaret.current = typed.behindCaret;
     selectHeld();

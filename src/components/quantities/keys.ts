@@ -12,6 +12,10 @@ type KeyPress = { key: string } & Partial<Record<'ctrlKey' | 'metaKey' | 'altKey
 export const isTabOn = ({ key, ctrlKey, shiftKey }: KeyPress) =>
   os === 'web' && key === 'Tab' && !ctrlKey && !shiftKey && !walksByTab();
 
+/** Typed over a number, a blank or a letter would leave 0, and so would a minus where none can stand. */
+export const isSlip = (key: string, takesMinus: boolean) =>
+  key === '-' ? !takesMinus : /^[^\d.,]$/.test(key);
+
 /**
  * Leads a key of a browser to the field that it is meant for. Returns false where it gets there by itself. A device names
  * its keys too late, or not at all.
@@ -19,7 +23,7 @@ export const isTabOn = ({ key, ctrlKey, shiftKey }: KeyPress) =>
 export function leads(press: KeyPress, isInList: boolean): boolean {
   const { key } = press;
   if (os !== 'web' || press.ctrlKey || press.metaKey || press.altKey) return false;
-  if (/^[^\d.,-]$/.test(key)) return true; // typed over a number, a blank or a letter would leave 0
+  if (isSlip(key, true)) return true; // the field that is meant knows whether it takes a minus
   if (isTabOn(press)) {
     if (isInList) void inputFocusRegistry.focusNextElement(false);
     else inputFocusRegistry.follow();

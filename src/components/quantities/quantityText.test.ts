@@ -93,7 +93,6 @@ test.each<{ name: string; rules?: TextRules; text: string; typing: string; left:
   { name: 'refused by the host', text: '57', typing: '5', left: '5', told: ['57'] },
   { name: 'above the cap', rules: { cap: 99 }, text: '100', typing: '5', left: '5', told: [] },
   { name: 'no number yet', rules: { cap: 99 }, text: '.', typing: '.', left: '5', told: [] },
-  { name: 'a minus for a count', rules: { cap: 99 }, text: '-', typing: '-', left: '5', told: [] },
   { name: 'refused in a table', rules: { isCell: true }, text: '57', typing: '57', left: '5', told: ['57'] },
 ])('gives way to the accepted text: $name', ({ rules, text, typing, left, told }) => {
   const field = fieldOf(5, rules);

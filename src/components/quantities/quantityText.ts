@@ -62,14 +62,13 @@ export function quantityText(value: Quantity, initialRules: TextRules) {
     type(typed: string, rules: TextRules, host: Host<[text: string]>) {
       const { cap, isInventory, isCell, showZeroAsMin } = rules;
       const wanted = rules.isShoppingAllList ? typed.replace(/\D/g, '') : typed;
-      const cleaned = cleanQuantity(wanted, { max: rules.maxValue, negative: rules.negativeValueAllowed });
-      const text = cleaned || wanted.trim(); // a minus, which Android has beside the digits, is no 0
+      const text = cleanQuantity(wanted, { max: rules.maxValue, negative: rules.negativeValueAllowed });
       const withinCap = cap === undefined || acceptTyped(text, cap);
       if (withinCap && host(text) !== false) {
         const hidesZero = text === '0' && !isInventory && !isCell;
         take(hidesZero ? '' : text === '' && showZeroAsMin ? '0' : text, text, rules);
       } else {
-        // The dot of ".5" is no number yet, and a minus is none.
+        // The dot of ".5" is no number yet.
         const stays = isCell || Number.isNaN(numberOf(text));
         shown.set(stays ? text : accepted);
       }
