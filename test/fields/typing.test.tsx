@@ -95,17 +95,23 @@ async function touch(...keys: string[]) {
     return { identifier, pageX, pageY: 5 };
   });
   // Android tells the first finger's key of all of them, and iOS two keys of two that leave together.
-  const tell = (event: string, at: number, changedTouches: object[]) =>
+  const tell = (event: string, at: number, changedTouches: object[], touches: object[] = []) =>
     tellApp(
       () =>
         void fireEvent(down[os === 'android' ? 0 : at]!, event, {
-          nativeEvent: { changedTouches },
+          nativeEvent: { changedTouches, touches },
           persist() {},
         }),
     );
   fingers.forEach((finger, at) => tell('touchStart', at, [finger]));
   await pass(60);
-  fingers.forEach((finger, at) => tell('touchEnd', at, os === 'android' ? [finger] : fingers.toReversed()));
+  const leaving = lag.next() % 2 ? fingers : fingers.toReversed();
+  const isTogether = os === 'ios' && lag.next() % 2 > 0;
+  leaving.forEach((finger, gone) =>
+    isTogether
+      ? tell('touchEnd', finger.identifier, leaving)
+      : tell('touchEnd', finger.identifier, [finger], leaving.slice(gone + 1)),
+  );
   tell('press', 0, fingers.slice(-1)); // a Pressable knows one finger at a time
 }
 
@@ -176,7 +182,9 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
       const rows = [MILK, OATS, RICE, SALT].filter((index) => !isGone(index));
       const row = rows.indexOf(at!) + (does === 'next' ? 1 : -1);
       if (at === SEARCH || row < 0 || (does === 'back' && !byKeypad)) continue;
-      if (byKeypad) await touch(does === 'next' ? 'Next' : 'Prev');
+      const isHeld = byKeypad && anyNumber > 2; // the digit before
+      if (isHeld) type('7');
+      if (byKeypad) await touch(...(isHeld ? ['7'] : []), does === 'next' ? 'Next' : 'Prev');
       else focusedField()!.submit();
       go(rows[row] ?? (byKeypad ? rows[0]! : null));
     } else if (does === 'done') {

@@ -335,7 +335,7 @@ function Keys() {
 }
 
 const keys = new Map<View, () => void>(); // that are on
-const fingers = new Map<string, View>(); // on the keypad, and where each has come down
+const fingers = new Map<string, View>(); // on the keypad: where each has come down, in this order
 const SLIDE = 20; // as far from a key a finger may leave it
 
 type Touch = { identifier: string; pageX: number; pageY: number };
@@ -351,15 +351,22 @@ const whereOn = (key: View, { pageX, pageY }: Touch, margin: number, act: () => 
  */
 const pressedByEachFinger: ViewProps = {
   onTouchStart: ({ nativeEvent }) =>
-    nativeEvent.changedTouches.forEach((touch) =>
-      keys.forEach((_, key) => whereOn(key, touch, 0, () => fingers.set(touch.identifier, key))),
-    ),
-  onTouchEnd: ({ nativeEvent }) =>
-    // iOS tells two keys of two that leave together, in any order.
-    [...fingers].forEach(([finger, key]) => {
-      const touch = nativeEvent.changedTouches.find(({ identifier }) => identifier === finger);
-      if (touch && fingers.delete(finger)) whereOn(key, touch, SLIDE, () => keys.get(key)?.());
+    nativeEvent.changedTouches.forEach((touch) => {
+      fingers.delete(touch.identifier); // the system may have taken the last touch away
+      keys.forEach((_, key) => whereOn(key, touch, 0, () => fingers.set(touch.identifier, key)));
     }),
+  onTouchEnd({ nativeEvent: { touches, changedTouches } }) {
+    const touchOf = (finger: string, among = changedTouches) =>
+      among.find(({ identifier }) => identifier === finger);
+    // A finger that stays longer than the next one was first all the same: "12" must not become "21", nor Done lose a digit.
+    // iOS tells two keys of two that leave together.
+    const pressed = [...fingers];
+    pressed.slice(0, pressed.findLastIndex(([finger]) => touchOf(finger)) + 1).forEach(([finger, key]) => {
+      const touch = touchOf(finger) ?? touchOf(finger, touches);
+      fingers.delete(finger);
+      if (touch) whereOn(key, touch, SLIDE, () => keys.get(key)?.());
+    });
+  },
 };
 
 type KeyProps = {
