@@ -316,6 +316,26 @@ test("a colleague's quantities are seen before they are ordered", async ({ app }
   await expectPlaced(app);
 });
 
+test("a press beside a typed quantity does not order a colleague's, which have stopped a swipe", async ({
+  app,
+}) => {
+  const setLines = await signInBesideColleague(app, 'innkeeper', 'phone');
+  const orders = bodiesOf(app, /submitOrder/);
+  await setLines('inn', 7010, [['turkey', 0], ['brisket', 1], ['milk', 1]]); // prettier-ignore
+  await cartButton(app).click();
+  await checkOut(app);
+  await swipe(app);
+  await enter(field(app, 'ITEM NOTES'), 'About 40 lb');
+  await enter(field(app, 'Beef brisket, CS'), '2');
+  await setLines('inn', 7010, [['milk', 3]]);
+  await drag(app);
+  await expect(app.text(/^The quantities of this order have changed/)).toBeVisible();
+  await expect(loader(app)).toHaveCount(0);
+  await app.text('$558.00').click();
+  await app.page.waitForTimeout(500); // the order would be gone by now
+  expect(orders).toEqual([]);
+});
+
 test('a special order is confirmed again after its question, and then holds nobody up', async ({ app }) => {
   const setLines = await signInBesideColleague(app, 'innkeeper', 'phone');
   const orders = bodiesOf(app, /submitOrder/);

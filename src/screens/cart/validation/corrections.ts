@@ -1,3 +1,5 @@
+import { Keyboard } from 'react-native';
+
 import type { CartItemNote } from '#/api/cart';
 import type { Id } from '#/api/endpoint';
 import { toastFailure } from '#/api/toastFailure';
@@ -257,6 +259,7 @@ export function createCorrections(visit: CheckoutCards, sessionId: Id, host: Hos
       const seen = card();
       if (!seen || !visit.hold(sessionId)) return;
       writing = null;
+      Keyboard.dismiss(); // left after a stopped swipe, a field would send the order by itself
       if (seen.isAnswerCurrent && !running && !hasUnsent())
         await submit(pause(SWIPE_WAIT).then(() => isLoading.set(true)));
       else {
