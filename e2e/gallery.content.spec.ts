@@ -15,6 +15,7 @@ const hands = {
       ...touchPoints: { x: number; y: number }[]
     ) => finger.send('Input.dispatchTouchEvent', { type, touchPoints });
     await touch('touchStart', { x, y });
+    await touch('touchMove', { x: x + 4, y: y + 16 }); // a thumb moves in an arc
     for (let moved = 5; moved <= distance; moved += 5) await touch('touchMove', { x: x + moved, y });
     await touch('touchEnd');
   },

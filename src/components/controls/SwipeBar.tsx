@@ -80,13 +80,15 @@ function useSwipe(distance: number, onRelease: () => void) {
     // The gesture's own distance leaves out how far the finger moved before the swipe was recognised.
     let start = 0;
     /** A browser also tells of a mouse that came down elsewhere, or before the bar was there. */
-    let isOnBar = os !== 'web';
+    let isOnBar = false;
     const travelled = ({ nativeEvent }: GestureResponderEvent) => Math.max(0, nativeEvent.pageX - start);
     return PanResponder.create({
       onStartShouldSetPanResponderCapture: ({ nativeEvent }) => {
         start = nativeEvent.pageX;
-        if (!isOnBar) void released().then(() => (isOnBar = false));
         isOnBar = true;
+        // Not for a thumb that starts in an arc: the browser takes that for scrolling, and the touch for ended.
+        const isMouse = 'type' in nativeEvent && nativeEvent.type === 'mousedown';
+        if (isMouse) void released().then(() => (isOnBar = false));
         return false;
       },
       onMoveShouldSetPanResponder: (_, { dx, dy }) => isOnBar && dx > 4 && dx > Math.abs(dy),
