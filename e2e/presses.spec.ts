@@ -506,6 +506,8 @@ test("a phone's keyboard stays open at plus and minus, and so the list stays und
   await showKeyboard();
   await brie.scrollIntoViewIfNeeded();
   await app.page.keyboard.type('2');
+  const browser = await app.network.newCDPSession(app.page);
+  await browser.send('Emulation.setPageScaleFactor', { pageScaleFactor: 1.01 }); // an iPhone zooms in on small texts
   await press('plus', 3);
   await expect(brie).toHaveValue('5');
   await press('minus', 7); // it goes off at 0

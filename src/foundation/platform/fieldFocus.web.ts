@@ -32,7 +32,8 @@ window.addEventListener(
   'pointerdown',
   ({ pointerType }) => {
     isWalking = false;
-    const { width, height } = window.visualViewport!;
+    const width = document.documentElement.clientWidth;
+    const height = window.visualViewport!.height * window.visualViewport!.scale; // as if it were not zoomed in
     if (width !== page.width || height > page.height) page = { width, height };
     hasKeyboard = pointerType !== 'mouse' && height < page.height - LOWEST_KEYBOARD;
   },
