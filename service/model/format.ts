@@ -14,6 +14,7 @@ export const money = ({ user }: Pick<Visit, 'user'>, amount: number) =>
 const french: Record<string, string> = {
   Sent: 'Envoyée',
   Confirmed: 'Confirmée',
+  'Partly confirmed, rest cancelled': 'Partiellement confirmée, reste annulé',
   'Confirmed with changes': 'Confirmée avec changements',
   Cancelled: 'Annulée',
   Invoiced: 'Facturée',

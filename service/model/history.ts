@@ -236,10 +236,10 @@ export const orderLineOf = (
   previousOrderItemNote: ordered?.note ?? null,
 });
 
-export const confirmationOf = (line: OrderLine): Partial<OrderProduct> => ({
+export const confirmationOf = (visit: Visit, line: OrderLine): Partial<OrderProduct> => ({
   orderConfirmedCaseQuantity: (line.confirmed ?? line).cases,
   orderConfirmedEachQuantity: (line.confirmed ?? line).eaches,
-  confirmationProductStatus: { name: line.confirmed?.status ?? 'Confirmed' },
+  confirmationProductStatus: { name: stateName(visit, line.confirmed?.status ?? 'Confirmed') },
 });
 
 export const receivedOf = (

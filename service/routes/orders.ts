@@ -207,7 +207,7 @@ function linesOf(visit: Visit, query: OrderProductsQuery): OrderProduct[] {
   }
   return narrowed(order?.lines).map((line) => ({
     ...orderLineOf(visit, account, line.product, line),
-    ...(query.mode === 'CONFIRMATION' && confirmationOf(line)),
+    ...(query.mode === 'CONFIRMATION' && confirmationOf(visit, line)),
   }));
 }
 
