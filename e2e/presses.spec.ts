@@ -354,7 +354,8 @@ test('a minus sign leaves the numbers that can not go below zero', async ({ app 
   await continueReceipt(app, 'PO-TRUCK');
   await expectLeft('Whole milk, cs, price');
   await expectLeft('Whole milk, temperature');
-  await app.press('Whole milk, temperature, plus');
+  await field(app, 'Whole milk, temperature').click();
+  await app.control('Whole milk, temperature, plus').click(); // by a touchpad's tap, which is shorter than a press
   await keyboard.press('-');
   await keyboard.type('4\n');
   await expect(field(app, 'Whole milk, temperature')).toHaveValue('4°');

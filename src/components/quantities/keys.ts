@@ -44,6 +44,7 @@ export const hearsKeys = (id: string, isInList: boolean) =>
     onKeyDownCapture(event: KeyPress & { preventDefault: () => void; stopPropagation: () => void }) {
       const field = inputFocusRegistry.elementOf(id);
       if (isTyping() || !field) return; // the field hears them itself, or takes none
+      inputFocusRegistry.focused.set(null); // it learns late that a field was left, and would lose this key
       if (event.key === 'Enter') void inputFocusRegistry.focusNextElement(field.hasKeypad);
       else if (!leads(event, isInList)) return;
       event.preventDefault();
