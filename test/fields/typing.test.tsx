@@ -205,6 +205,7 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
       if (does === 'hide' && os === 'android') isHidden = true;
       else go(null);
     } else if (does === 'correct' && line !== at && !isGone(line) && line !== SALT) {
+      if (meant[line]!.endsWith('.')) continue; // half typed, it stands until the field is left
       meant[line] = '5';
       tellApp(() => enter(line, '5'));
     }
