@@ -130,8 +130,11 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       return chosen.set(id);
     }
     const { start, end } = caret.current;
-    const isLonger = typed.length > text.current.length - (end - start);
-    inputFocusRegistry.press(isLonger ? typed.charAt(Math.min(start, text.current.length)) : 'delete');
+    const { length } = text.current;
+    const isAtCaret = typed.length === length - (end - start) + 1;
+    const isAtEnd = typed.length > length; // a browser tells late that the caret is there, once the old text has come back
+    const key = isAtCaret ? typed.charAt(Math.min(start, length)) : isAtEnd ? typed.slice(-1) : 'delete';
+    inputFocusRegistry.press(key);
   }
   const press = useEffectEvent((key: string) => {
     const typed = isSlip(key, takesMinus) ? null : edited(text.current, caret.current, key);
