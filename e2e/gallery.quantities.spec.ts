@@ -44,6 +44,18 @@ test('the return key goes on to the next field, and the keyboard stays', async (
   await expect(field(app, 'Product 2, case')).toHaveValue('4');
 });
 
+test('a click at another number selects it, also where one before has placed the caret', async ({ app }) => {
+  await app.start('phone', '/gallery/rows');
+  const number = field(app, 'Product 1, case');
+  await number.click();
+  await app.page.keyboard.type('12\n');
+  for (let click = 0; click < 2; click++) await number.click();
+  await app.page.keyboard.press('Enter');
+  await number.click(); // the mouse has not moved
+  await app.page.keyboard.type('3');
+  await expect(number).toHaveValue('3');
+});
+
 test('a long list is filled with the keypad alone, also after sorting and paging', async ({ app }) => {
   test.setTimeout(120_000);
   await app.start('tablet', '/gallery/KeyboardBottomView'); // 60 products in pages of 20

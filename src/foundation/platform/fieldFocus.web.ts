@@ -8,6 +8,8 @@ export const selectsAll = (stays = () => false) => ({
     if (document.activeElement === event.currentTarget && !stays()) return;
     event.preventDefault();
     event.currentTarget.focus();
+    // Chromium remembers a click in selected text, and would place the caret at later presses of that very point, too.
+    window.addEventListener('mouseup', (release) => release.preventDefault(), { once: true });
   },
 });
 export function selectText(field: TextInput | null) {
