@@ -240,7 +240,10 @@ test("the browser's Back leaves neither the app nor a screen", async ({ app }) =
   await app.press('Login With Username');
   const username = field(app, 'Username');
   await enter(username, 'manager');
-  for (let times = 0; times < 2; times++) await app.page.goBack();
+  for (let times = 0; times < 2; times++) {
+    await app.page.goBack();
+    await expect.poll(() => app.page.evaluate('history.state')).toBe('app'); // a page can't undo two at once
+  }
   await expect(username).toHaveValue('manager');
   await app.page.reload();
   await app.press('Login With Username');
