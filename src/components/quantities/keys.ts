@@ -22,7 +22,11 @@ export const isSlip = (key: string, takesMinus: boolean) =>
  */
 export function leads(press: KeyPress, isInList: boolean): boolean {
   const { key } = press;
-  if (os !== 'web' || press.ctrlKey || press.metaKey || press.altKey) return false;
+  if (os !== 'web') return false;
+  if (press.ctrlKey || press.metaKey || press.altKey) {
+    if (/^[acvxyz]$/i.test(key)) inputFocusRegistry.follow(); // the browser copies, pastes and undoes where the focus is
+    return false;
+  }
   if (isSlip(key, true)) return true; // the field that is meant knows whether it takes a minus
   if (isTabOn(press)) {
     if (isInList) void inputFocusRegistry.focusNextElement(false);

@@ -56,8 +56,11 @@ export const walksByTab = () => isWalking;
 window.addEventListener(
   'beforeinput',
   (event) => {
-    const isNumber = (event.target as Element).matches('[inputmode=decimal], [inputmode=none]');
-    if (isNumber && event.data && !/[\d.,]/.test(event.data)) event.preventDefault();
+    const field = event.target as HTMLElement;
+    if (!field.matches('[inputmode=decimal], [inputmode=none]')) return;
+    field.focus(); // Ctrl+Z also reaches a number that was left, and what changes counts for the one with the focus
+    const isSlip = event.data && !/[\d.,]/.test(event.data);
+    if (isSlip || field !== document.activeElement) event.preventDefault();
   },
   true,
 );
