@@ -63,6 +63,8 @@ export async function checkOut(app: App): Promise<void> {
 
 /** Drags a bar with the mouse, from its handle to its end. */
 export async function drag(app: App, bar: Locator = swipeBars(app).first()): Promise<void> {
+  // By hand, as it were: a list that scrolls by itself right after a press takes no touch for a moment.
+  await app.page.mouse.wheel(0, 0);
   await bar.click({ trial: true });
   const { x, y, width } = (await bar.boundingBox())!;
   await app.page.mouse.move(x + 5, y + 20);
