@@ -333,9 +333,10 @@ test('numbers typed on a number pad reach their products, also past one that has
   await expect(field(app, 'Salmon fillet, skin on, CS')).toHaveValue('12');
 
   await app.press('Salmon fillet, skin on, CS, plus');
-  await app.page.keyboard.press('ControlOrMeta+z'); // the browser goes back to what was typed last
-  await expect(field(app, 'Cod loins, CS')).toHaveValue('0');
-  await expect(field(app, 'Salmon fillet, skin on, CS')).toHaveValue('13');
+  await app.page.keyboard.press('ControlOrMeta+z'); // the browser would take back what was typed last, wherever it was
+  await app.page.keyboard.type('4');
+  await expect(field(app, 'Salmon fillet, skin on, CS')).toHaveValue('4');
+  await expect(field(app, 'Cod loins, CS')).toHaveValue('15');
 });
 
 test('a minus sign leaves the numbers that can not go below zero', async ({ app }) => {

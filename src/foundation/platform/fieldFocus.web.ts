@@ -56,11 +56,11 @@ export const walksByTab = () => isWalking;
 window.addEventListener(
   'beforeinput',
   (event) => {
-    const field = event.target as HTMLElement;
+    const field = event.target as Element;
     if (!field.matches('[inputmode=decimal], [inputmode=none]')) return;
-    field.focus(); // Ctrl+Z also reaches a number that was left, and what changes counts for the one with the focus
     const isSlip = event.data && !/[\d.,]/.test(event.data);
-    if (isSlip || field !== document.activeElement) event.preventDefault();
+    const isLeft = field !== document.activeElement; // Ctrl+Z reaches it all the same, and would count for the one with the focus
+    if (isSlip || isLeft) event.preventDefault();
   },
   true,
 );
