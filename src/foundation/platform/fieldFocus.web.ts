@@ -52,15 +52,14 @@ window.addEventListener(
 export const walksByTab = () => isWalking;
 
 // Typed or pasted over a number, what that can't hold would leave 0. A minus stands beside the digits, also on a phone's
-// keyboard, which names none of its keys.
+// keyboard, which names none of its keys. Ctrl+Z also reaches a number that was left, and would count for the next one.
 window.addEventListener(
   'beforeinput',
   (event) => {
     const field = event.target as Element;
     if (!field.matches('[inputmode=decimal], [inputmode=none]')) return;
     const isSlip = event.data && !/[\d.,]/.test(event.data);
-    const isLeft = field !== document.activeElement; // Ctrl+Z reaches it all the same, and would count for the one with the focus
-    if (isSlip || isLeft) event.preventDefault();
+    if (isSlip || field !== document.activeElement) event.preventDefault();
   },
   true,
 );
