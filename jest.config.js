@@ -46,4 +46,5 @@ const fields = (platform) => ({
 });
 
 const devices = ['ios', 'android'].flatMap((platform) => [walks(platform), fields(platform)]);
-module.exports = { testTimeout: 20_000, projects: [unit, ...devices] };
+// For tests that hang: with a cold cache, what a test loads first is compiled within it.
+module.exports = { testTimeout: 120_000, projects: [unit, ...devices] };
