@@ -61,10 +61,9 @@ function checkIos(read) {
   assert.match(plist, /UIRequiresFullScreen<\/key>\s*<true/); // or an iPad ignores them
   assert.match(plist, /UIApplicationSceneManifest/); // or iOS 27 ends the app at its launch
 
-  const languages = ['fr', 'es'].map((code) =>
-    read(`ios/Brevana/Supporting/${code}.lproj/InfoPlist.strings`),
-  );
-  for (const texts of [plist, ...languages])
+  const textsIn = (code) => read(`ios/Brevana/Supporting/${code}.lproj/InfoPlist.strings`);
+  textsIn('en'); // without a folder of its own, an iPhone in English may ask in another language
+  for (const texts of [plist, textsIn('fr'), textsIn('es')])
     assert.deepEqual(allOf(texts, /NS(\w+)UsageDescription/g), [
       'Camera',
       'Microphone',
