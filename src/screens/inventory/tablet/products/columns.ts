@@ -39,7 +39,7 @@ const columns = {
     cell: { byUnit: (row, kind) => row[countUnits[kind].lastClosed] ?? 0 },
     inMode: { unassigned: { title: 'LastInventoryQTY', width: 140 } },
   },
-  price: { title: 'Price', width: 60, align: 'right', cell: { byUnit: price } },
+  price: { title: 'Price', width: 80, align: 'right', cell: { byUnit: price } },
   uom: {
     title: 'UOM',
     width: 47,
