@@ -491,6 +491,27 @@ async function touchEdges(app: App, control: Locator) {
   for (const beside of [-0.4, height + 0.4]) await touch(app, { x: x + width / 2, y: y + beside });
 }
 
+test("both thumbs type on a tablet's keys, in the order of coming down", async ({ app }) => {
+  await app.start('tablet', '/gallery/TabletFrame');
+  const milk = field(app, 'Milk, case');
+  await milk.click();
+  const hands = await app.network.newCDPSession(app.page);
+  const tell = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    hands.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const pressTogether = async (first: string, second: string) => {
+    const one = { ...(await centreOf(app.control(first))), id: 1 };
+    const other = { ...(await centreOf(app.control(second))), id: 2 };
+    await tell('touchStart', one);
+    await tell('touchStart', one, other);
+    await tell('touchMove', one); // the second finger has left
+    await tell('touchEnd');
+  };
+  await pressTogether('1', '2');
+  await pressTogether('5', 'Done');
+  await expect(app.control('Done')).toHaveCount(0);
+  await expect(milk).toHaveValue('125');
+});
+
 test("a phone's keyboard stays open at plus and minus, and so the list stays under the finger", async ({
   app,
 }) => {

@@ -1,3 +1,5 @@
+import type { ViewStyle } from 'react-native';
+
 import { atom } from './atom';
 import { pause } from './pause';
 
@@ -10,11 +12,15 @@ type Place = { x: number; y: number };
  */
 export type Tap = Place & { target: TouchedView; isInside: boolean; time: number };
 
-export function isAt({ x, y }: Place, view: TouchedView | null | undefined): boolean {
+type Box = Pick<TouchedView, 'getBoundingClientRect'>;
+export function isAt({ x, y }: Place, view: Box | null | undefined, margin = 0): boolean {
   if (!view) return false;
   const { left, right, top, bottom } = view.getBoundingClientRect();
-  return left <= x && x <= right && top <= y && y <= bottom;
+  return left - margin <= x && x <= right + margin && top - margin <= y && y <= bottom + margin;
 }
+
+/** For a style: or a browser would scroll or zoom with the finger. Devices don't know this property. */
+export const keepsTouch = { touchAction: 'none' } as ViewStyle;
 
 /** A finger, or the button of a mouse. */
 const isDown = atom(false);

@@ -33,9 +33,10 @@ Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 /** All views stand beside each other. */
 const places = new Map<unknown, number>();
 Object.assign(View.prototype, {
-  measure(tell: (...frame: number[]) => void) {
+  getBoundingClientRect() {
     if (!places.has(this)) places.set(this, 50 * places.size);
-    tell(0, 0, 40, 40, places.get(this)!, 0);
+    const left = places.get(this)!;
+    return { left, right: left + 40, top: 0, bottom: 40 };
   },
 });
 
@@ -90,9 +91,8 @@ const button = (name: string) => screen.getByRole('button', { name });
 async function touch(...keys: string[]) {
   const down = keys.map(button);
   const fingers = down.map((key, identifier) => {
-    let pageX = 0;
-    (key.parent!.instance as View).measure((_x, _y, _width, _height, left) => void (pageX = left + 5));
-    return { identifier, pageX, pageY: 5 };
+    const { left } = (key.parent!.instance as View).getBoundingClientRect();
+    return { identifier, pageX: left + 5, pageY: 5 };
   });
   // Android tells the first finger's key of all of them, and iOS two keys of two that leave together.
   const tell = (event: string, at: number, changedTouches: object[], touches: object[] = []) =>
@@ -101,6 +101,7 @@ async function touch(...keys: string[]) {
         void fireEvent(down[os === 'android' ? 0 : at]!, event, {
           nativeEvent: { changedTouches, touches },
           persist() {},
+          preventDefault() {},
         }),
     );
   fingers.forEach((finger, at) => tell('touchStart', at, [finger]));

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { PanResponder, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { PanResponder, StyleSheet, Text, View } from 'react-native';
 
 import { atom } from '#/foundation/atom';
 import { colors, normalize, textRegular } from '#/foundation/theme';
+import { keepsTouch } from '#/foundation/touch';
 import { currencyFormat } from '#/session/prices';
 import { anyPrice } from '#/store/filterPanel';
 import { a11yLabel } from '#/texts/labels';
@@ -117,7 +118,7 @@ function Thumb(props: ThumbProps) {
       aria-valuetext={currencyFormat(value)}
       accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
       onAccessibilityAction={({ nativeEvent }) => step(nativeEvent.actionName === 'increment' ? 10 : -10)}
-      style={[styles.thumb, heldByTouch]}
+      style={[styles.thumb, keepsTouch]}
       {...pan.panHandlers}
       {...keys}
     >
@@ -125,9 +126,6 @@ function Thumb(props: ThumbProps) {
     </View>
   );
 }
-
-/** Or a browser would scroll with the finger. */
-const heldByTouch: ViewStyle & { touchAction: string } = { touchAction: 'none' };
 
 const styles = StyleSheet.create({
   text: { marginBottom: 4, ...textRegular(14) },

@@ -28,6 +28,7 @@ import { useAtom, useStableCallback } from '#/foundation/atom';
 import { os } from '#/foundation/device';
 import { leavesFocus, select, selectsAll, selectText } from '#/foundation/platform/fieldFocus';
 import { colors, isTextEnlarged, textBold } from '#/foundation/theme';
+import { isAt, keepsTouch } from '#/foundation/touch';
 import { titled, translate } from '#/texts';
 
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -298,11 +299,7 @@ function Keys() {
   const typing = (key: string) => ({ onPress: () => inputFocusRegistry.press(key) });
 
   return (
-    <View
-      style={[styles.panel, { paddingBottom: bottom + GAP }]}
-      {...leavesFocus}
-      {...(os !== 'web' && pressedByEachFinger)}
-    >
+    <View style={[styles.panel, { paddingBottom: bottom + GAP }]} {...leavesFocus} {...pressedByEachFinger}>
       <View style={styles.digits}>
         {digits.map((row) => (
           <View key={row[0]} style={styles.row}>
@@ -341,36 +338,37 @@ const keys = new Map<View, () => void>(); // that are on
 const fingers = new Map<string, View>(); // on the keypad: where each has come down, in this order
 const SLIDE = 20; // as far from a key a finger may leave it
 
-type Touch = { identifier: string; pageX: number; pageY: number };
-const whereOn = (key: View, { pageX, pageY }: Touch, margin: number, act: () => void) =>
-  key.measure((_x, _y, width, height, left, top) => {
-    const [x, y] = [pageX - left, pageY - top];
-    if (x >= -margin && x < width + margin && y >= -margin && y < height + margin) act();
-  });
-
 /**
- * A device's Pressable knows one finger at a time, and the other hand's comes down before the first has left. Android even
- * tells the first one's key of all of them.
+ * A Pressable knows one finger at a time, and the other hand's comes down before the first has left. Android even tells the
+ * first one's key of all of them, and a browser tells of no click.
  */
 const pressedByEachFinger: ViewProps = {
   onTouchStart: ({ nativeEvent }) =>
-    nativeEvent.changedTouches.forEach((touch) => {
+    Array.from(nativeEvent.changedTouches).forEach((touch) => {
       fingers.delete(touch.identifier); // the system may have taken the last touch away
-      keys.forEach((_, key) => whereOn(key, touch, 0, () => fingers.set(touch.identifier, key)));
+      keys.forEach((_, key) => isOn(key, touch, GAP / 2) && fingers.set(touch.identifier, key));
     }),
-  onTouchEnd({ nativeEvent: { touches, changedTouches } }) {
-    const touchOf = (finger: string, among = changedTouches) =>
+  onTouchEnd(event) {
+    event.preventDefault(); // no click
+    const leaving = Array.from(event.nativeEvent.changedTouches);
+    const touches = leaving.concat(Array.from(event.nativeEvent.touches));
+    const touchOf = (finger: string, among = touches) =>
       among.find(({ identifier }) => identifier === finger);
     // A finger that stays longer than the next one was first all the same: "12" must not become "21", nor Done lose a digit.
     // iOS tells two keys of two that leave together.
     const pressed = [...fingers];
-    pressed.slice(0, pressed.findLastIndex(([finger]) => touchOf(finger)) + 1).forEach(([finger, key]) => {
-      const touch = touchOf(finger) ?? touchOf(finger, touches);
+    const last = pressed.findLastIndex(([finger]) => touchOf(finger, leaving));
+    pressed.slice(0, last + 1).forEach(([finger, key]) => {
+      const touch = touchOf(finger);
       fingers.delete(finger);
-      if (touch) whereOn(key, touch, SLIDE, () => keys.get(key)?.());
+      if (touch && isOn(key, touch, SLIDE)) keys.get(key)?.();
     });
   },
 };
+
+type Touch = { pageX: number; pageY: number };
+const isOn = (key: View, { pageX, pageY }: Touch, margin: number) =>
+  isAt({ x: pageX, y: pageY }, key, margin);
 
 type KeyProps = {
   text: string;
@@ -390,7 +388,7 @@ const Key = ({ text, onPress, disabled = false, grey = false, style }: KeyProps)
     role="button"
     tabIndex={-1}
     disabled={disabled}
-    onPress={({ nativeEvent }) => (os === 'web' || !('changedTouches' in nativeEvent)) && onPress()} // by a screen reader
+    onPress={({ nativeEvent }) => 'changedTouches' in nativeEvent || onPress()} // by a mouse or a screen reader
     style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
   >
     <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
@@ -404,6 +402,7 @@ const GAP = 6;
 const styles = StyleSheet.create({
   content: { flex: 1 },
   panel: {
+    ...keepsTouch, // two thumbs would zoom the page
     flexDirection: 'row',
     gap: GAP,
     padding: GAP,

@@ -1,13 +1,13 @@
 import { memo } from 'react';
-import { PixelRatio, Pressable, StyleSheet, Text, View, ViewStyle } from 'react-native';
+import { PixelRatio, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { CheckBox } from '#/components/controls/CheckBox';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { PlainPicture } from '#/components/controls/PlainPicture';
 import { TabInput } from '#/components/quantities/QuantityField';
 import { ProductPicture, StatusMarks } from '#/components/products/ProductCells';
-import { os } from '#/foundation/device';
 import { colors, normalize, textSize } from '#/foundation/theme';
+import { keepsTouch } from '#/foundation/touch';
 import { kindsShown } from '#/offline/counts';
 import type { Login } from '#/offline/counts';
 import type { ProductRow } from '#/offline/schema';
@@ -97,9 +97,6 @@ const Grip = memo(function Grip({ name, index, lift, releaseGrip }: GripProps) {
     </Pressable>
   );
 });
-
-/** A browser decides when a touch begins whether it may scroll. */
-const keepsTouch = os === 'web' && ({ touchAction: 'none' } as ViewStyle);
 
 type CellProps = { column: ShownColumn };
 
