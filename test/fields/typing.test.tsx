@@ -232,6 +232,7 @@ const examples = [
   [['tap', SEARCH], ['minus', RICE], ...type('11')],
   [['tap', SEARCH], ['tap', OATS], ['plus', MILK], ...type('11')],
   [['tap', MILK], ...type('4'), ['tap', OATS], ['tap', MILK], ['plus', OATS], ['pad', 3], ['pad', 1]],
+  [['tap', MILK], ...type('1'), ['plus', OATS], ['tap', MILK], ['pad', 1]],
 ].map((sequence): [Step[], number[]] => [sequence as Step[], [5]]);
 
 test.each([

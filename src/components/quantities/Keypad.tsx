@@ -208,7 +208,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
         caret.current = held() ?? selection;
-        if (isPressed.current && selection.start === selection.end) selectHeld();
+        if (selection.start !== selection.end) return; // from code: the finger may still be down
+        if (isPressed.current) selectHeld();
         isPressed.current = false;
       }}
       onSubmitEditing={() => position && inputFocusRegistry.focusNextElement(hasKeypad)}
