@@ -2,7 +2,8 @@ import { memo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '#/components/controls/Button';
-import { KeyboardBottomView, useKeypadRows } from '#/components/quantities/Keypad';
+import { KeyboardBottomView } from '#/components/quantities/KeyboardBottomView';
+import { useKeypadRows } from '#/components/quantities/useKeypadRows';
 import { Counter } from '#/components/quantities/QuantityField';
 import { isTablet } from '#/foundation/device';
 import { atom, Atom, useAtom } from '#/foundation/atom';

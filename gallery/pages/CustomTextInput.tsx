@@ -1,7 +1,7 @@
 import { ComponentProps, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { CustomTextInput } from '#/components/quantities/Keypad';
+import { CustomTextInput } from '#/components/quantities/CustomTextInput';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { colors } from '#/foundation/theme';
 

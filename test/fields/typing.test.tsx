@@ -5,7 +5,7 @@ import { Keyboard, View } from 'react-native';
 
 import { TextEntry } from '#/components/fields/TextEntry';
 import { inputFocusRegistry } from '#/components/quantities/inputFocusRegistry';
-import { KeyboardBottomView } from '#/components/quantities/Keypad';
+import { KeyboardBottomView } from '#/components/quantities/KeyboardBottomView';
 import { Counter, TabInput } from '#/components/quantities/QuantityField';
 import { atom, useAtom } from '#/foundation/atom';
 import { os } from '#/foundation/device';

@@ -8,7 +8,7 @@ import type { TouchedView } from '#/foundation/touch';
 import { FieldScrollProps, useFieldScrolling } from './FieldScrollView';
 import { listensToTaps } from '../layers/TapCover';
 import type { KeypadRows } from '../quantities/inputFocusRegistry';
-import { useKeypadRows } from '../quantities/Keypad';
+import { useKeypadRows } from '../quantities/useKeypadRows';
 
 type FieldListProps<Row> = FlatListProps<Row> &
   FieldScrollProps & {

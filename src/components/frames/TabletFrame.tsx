@@ -10,7 +10,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { AcknowledgeAnnouncement } from '../bulletins/AcknowledgeAnnouncement';
 import { HEADER_HEIGHT, useCartSummary } from './HeaderBar';
-import { KeyboardBottomView } from '../quantities/Keypad';
+import { KeyboardBottomView } from '../quantities/KeyboardBottomView';
 import { Loader } from '../layers/Loader';
 import { navigation, openUnitSwitch } from '../navigation';
 import { Notifications } from '../bulletins/Notifications';

@@ -10,7 +10,7 @@ import { a11yLabel } from '#/texts/labels';
 
 import { IconButton, TOUCH_TARGET } from '../controls/IconButton';
 import { inputFocusRegistry, Position } from './inputFocusRegistry';
-import { CustomTextInput } from './Keypad';
+import { CustomTextInput } from './CustomTextInput';
 import { hearsKeys } from './keys';
 import { isMinusOff, MinusRules, quantityText, TextRules } from './quantityText';
 

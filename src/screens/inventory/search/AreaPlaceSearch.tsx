@@ -4,7 +4,7 @@ import { FlatList, StyleSheet } from 'react-native';
 
 import { TextLink } from '#/components/controls/TextLink';
 import { scrollToRow } from '#/components/fields/FieldList';
-import { useKeypadRows } from '#/components/quantities/Keypad';
+import { useKeypadRows } from '#/components/quantities/useKeypadRows';
 import { navigation, StackParams } from '#/components/navigation';
 import { useGoBack } from '#/components/useGoBack';
 import { logConsolesOnCrashlytics } from '#/foundation/analytics';

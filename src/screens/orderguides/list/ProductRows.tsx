@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 
 import { EmptyView, ListSpinner, LoadFailed } from '#/components/controls/EmptyView';
 import { FieldList, scrollToRow } from '#/components/fields/FieldList';
-import { useKeypadRows } from '#/components/quantities/Keypad';
+import { useKeypadRows } from '#/components/quantities/useKeypadRows';
 import { useStableCallback } from '#/foundation/atom';
 import { isTablet } from '#/foundation/device';
 import { colors } from '#/foundation/theme';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
 
 import { inputFocusRegistry } from '#/components/quantities/inputFocusRegistry';
-import { useKeypadRows } from '#/components/quantities/Keypad';
+import { useKeypadRows } from '#/components/quantities/useKeypadRows';
 import { atom } from '#/foundation/atom';
 
 const { focused } = inputFocusRegistry;

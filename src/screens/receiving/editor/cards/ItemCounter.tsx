@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { IconButton, TOUCH_TARGET } from '#/components/controls/IconButton';
-import { CustomTextInput } from '#/components/quantities/Keypad';
+import { CustomTextInput } from '#/components/quantities/CustomTextInput';
 import { QuantityRow } from '#/components/products/ProductCells';
 import { isTablet } from '#/foundation/device';
 import { capOf, cleanQuantity, numberOf } from '#/foundation/quantity';
