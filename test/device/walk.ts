@@ -90,6 +90,30 @@ export class Device {
     else fireEvent.press(control, { nativeEvent: { touches: [] }, persist() {} }); // a simulated touch
   }
 
+  /** Swipes a bar from its handle. The list around takes what the bar does not claim as a finger comes down. */
+  async swipe(name: Name): Promise<void> {
+    const step = new Error();
+    const bar = await this.control(name);
+    const { props } = ancestorsOf(bar).find((above) => above.props.onStartShouldSetResponderCapture)!;
+    const [handle, label] = hostsIn(bar).map((part) => (part as Instance).parent!.instance);
+    handle.contains = (view: unknown) => view === handle;
+    const touch = (finger: number, pageX: number, target = handle) => ({
+      target,
+      nativeEvent: { identifier: finger, pageX, touches: [] },
+      touchHistory: { touchBank: [{ startPageX: 0 }, { startPageX: 900 }] },
+    });
+    if (!props.onStartShouldSetResponderCapture(touch(0, 0)))
+      throw failure(step, `A list can take the touch from the handle of ${name}.`);
+    if (props.onStartShouldSetResponderCapture(touch(0, 0, label)))
+      throw failure(step, `No list can be scrolled from the label of ${name}.`);
+
+    props.onResponderGrant(touch(0, 0));
+    props.onResponderRelease(touch(1, 900)); // two thumbs have only rested on it
+    await this.control(name);
+    props.onResponderRelease(touch(0, 900));
+    await settle();
+  }
+
   /** Waits until it can be pressed. */
   control(name: Name): Promise<Instance> {
     return this.find(`control ${name}`, () =>

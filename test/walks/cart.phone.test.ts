@@ -19,7 +19,7 @@ walk('someone saves a line for later, checks out, and sends the order with a cor
   await device.type('ITEM NOTES', 'About');
   await device.scroll(); // to look at the product
   await device.type('ITEM NOTES', 'About 40 lb');
-  await device.press('SWIPE TO SUBMIT ORDER');
+  await device.swipe('SWIPE TO SUBMIT ORDER');
   await device.see('PO-1');
   await device.press('CONTINUE SHOPPING');
   await device.control('Whole milk, Move to cart');

@@ -15,7 +15,6 @@ import { images } from '#/foundation/images';
 import { atom } from '#/foundation/atom';
 import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { colors, FONT_FAMILY, heightScale, normalize, textSize, widthScale } from '#/foundation/theme';
-import { released } from '#/foundation/touch';
 
 import { DecorativeImage } from './DecorativeImage';
 import { TOUCH_TARGET } from './IconButton';
@@ -32,7 +31,7 @@ type SwipeBarProps = {
 
 /** A bar that is dragged to the right to confirm, so that nothing is sent by an accidental touch. */
 export function SwipeBar({ label, behind, distance, disabled = false, onRelease }: SwipeBarProps) {
-  const { offset, handlers } = useSwipe(distance, onRelease);
+  const { offset, handlers, setHandle } = useSwipe(distance, onRelease);
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
   return (
     <View style={styles.frame}>
@@ -51,7 +50,7 @@ export function SwipeBar({ label, behind, distance, disabled = false, onRelease 
           onAccessibilityTap={disabled ? undefined : onRelease} // without it iOS simulates a touch
           style={[styles.bar, { borderColor: color }]}
         >
-          <View style={[styles.handle, { backgroundColor: color }]}>
+          <View ref={setHandle} style={[styles.handle, { backgroundColor: color }]}>
             {[0, 1, 2].map((arrow) => (
               <DecorativeImage key={arrow} source={images.RightArrow} style={styles.arrow} />
             ))}
@@ -70,28 +69,34 @@ function isByHand({ nativeEvent }: GestureResponderEvent): boolean {
   return 'detail' in nativeEvent ? Number(nativeEvent.detail) > 0 : 'touches' in nativeEvent;
 }
 
+type Finger = { startPageX: number; startTimeStamp: number };
+type Noted = { touchHistory: { touchBank: Finger[] } };
+/** The event's finger, or mouse, as React Native has noted it. Its types leave that out. */
+const fingerOf = (event: GestureResponderEvent) =>
+  (event as GestureResponderEvent & Noted).touchHistory.touchBank[Number(event.nativeEvent.identifier)]!;
+
 function useSwipe(distance: number, onRelease: () => void) {
   const [offset] = useState(() => new Animated.Value(0));
   const [latest] = useState(() => atom({ distance, onRelease }));
   useEffect(() => latest.set({ distance, onRelease }), [latest, distance, onRelease]);
 
+  const [handle] = useState(() => atom<View | null>(null));
   const [pan] = useState(() => {
     const springBack = () => Animated.spring(offset, { toValue: 0, useNativeDriver: os !== 'web' }).start();
-    // The gesture's own distance leaves out how far the finger moved before the swipe was recognised.
-    let start = 0;
     /** A browser also tells of a mouse that came down elsewhere, or before the bar was there. */
-    let isOnBar = false;
-    const travelled = ({ nativeEvent }: GestureResponderEvent) => Math.max(0, nativeEvent.pageX - start);
+    let pressedAt = 0;
+    // The gesture's own distance leaves out how far the finger moved before the swipe was recognised. Each finger has its
+    // own: two thumbs that only rest on the bar's ends are as far apart as a swipe.
+    const travelled = (event: GestureResponderEvent) =>
+      Math.max(0, event.nativeEvent.pageX - fingerOf(event).startPageX);
     return PanResponder.create({
-      onStartShouldSetPanResponderCapture: ({ nativeEvent }) => {
-        start = nativeEvent.pageX;
-        isOnBar = true;
-        // Not for a thumb that starts in an arc: the browser takes that for scrolling, and the touch for ended.
-        const isMouse = 'type' in nativeEvent && nativeEvent.type === 'mousedown';
-        if (isMouse) void released().then(() => (isOnBar = false));
-        return false;
+      onStartShouldSetPanResponderCapture: (event) => {
+        pressedAt = fingerOf(event).startTimeStamp;
+        // A thumb moves in an arc: a device's list would take it for scrolling before the bar has seen a swipe.
+        return os !== 'web' && handle.get()!.contains(event.target);
       },
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => isOnBar && dx > 4 && dx > Math.abs(dy),
+      onMoveShouldSetPanResponder: (event, { dx, dy }) =>
+        fingerOf(event).startTimeStamp === pressedAt && dx > 4 && dx > Math.abs(dy),
       onPanResponderTerminationRequest: () => false, // otherwise the surrounding list would take over the gesture
       onPanResponderMove: (event) => offset.setValue(travelled(event)),
       onPanResponderRelease: (event) => {
@@ -102,7 +107,7 @@ function useSwipe(distance: number, onRelease: () => void) {
     });
   });
   // A browser would drag along what is selected there, in place of the bar.
-  return { offset, handlers: { ...leavesFocus, ...pan.panHandlers } };
+  return { offset, handlers: { ...leavesFocus, ...pan.panHandlers }, setHandle: handle.set };
 }
 
 /** Otherwise a browser treats a swipe to the right as "back". Devices don't know this style property. */
