@@ -6,20 +6,25 @@ import { App, enter, expect, test } from './app';
 const state = (app: App, words: string): Locator =>
   app.page.getByRole('region', { name: words, exact: true });
 
-/** From where it holds the page, so far to the right. */
-const hands = {
-  async phone(page: Page, x: number, y: number, distance: number) {
-    const finger = await page.context().newCDPSession(page);
-    const touch = (
-      type: 'touchStart' | 'touchMove' | 'touchEnd',
-      ...touchPoints: { x: number; y: number }[]
-    ) => finger.send('Input.dispatchTouchEvent', { type, touchPoints });
-    await touch('touchStart', { x, y });
-    await touch('touchMove', { x: x + 4, y: y + 16 }); // a thumb moves in an arc
-    for (let moved = 5; moved <= distance; moved += 5) await touch('touchMove', { x: x + moved, y });
+type Point = { x: number; y: number };
+type Swipe = (page: Page, from: Point, distance: number, thumbs: Point[]) => Promise<void>;
+
+/** From where it holds the page, so far to the right. Thumbs hold a phone meanwhile, and tremble. */
+const hands: Record<'phone' | 'tablet', Swipe> = {
+  async phone(page, { x, y }, distance, thumbs) {
+    const fingers = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+      fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+    for (const thumb of thumbs) await touch('touchStart', thumb);
+    await touch('touchStart', ...thumbs, { x, y });
+    await touch('touchMove', ...thumbs, { x: x + 4, y: y + 16 }); // a finger moves in an arc
+    for (let moved = 5; moved <= distance; moved += 5) {
+      const trembling = thumbs.map((thumb) => ({ ...thumb, x: thumb.x + (moved % 2) }));
+      await touch('touchMove', ...trembling, { x: x + moved, y });
+    }
     await touch('touchEnd');
   },
-  async tablet({ mouse }: Page, x: number, y: number, distance: number) {
+  async tablet({ mouse }, { x, y }, distance) {
     await mouse.move(x, y);
     await mouse.down();
     await mouse.move(x + distance, y, { steps: 10 });
@@ -30,9 +35,9 @@ const hands = {
 for (const form of ['phone', 'tablet'] as const)
   test(`a swipe confirms, and a touch in passing does not (${form})`, async ({ app }) => {
     await app.start(form, '/gallery/SwipeBar');
-    const drag = async (words: string, distance: number, from = 20) => {
+    const drag = async (words: string, distance: number, from = 20, thumbs: Point[] = []) => {
       const { x, y } = (await state(app, words).getByRole('button').boundingBox())!;
-      await hands[form](app.page, x + from, y + 20, distance);
+      await hands[form](app.page, { x: x + from, y: y + 20 }, distance, thumbs);
       await app.page.waitForTimeout(600); // it springs back
     };
     const heard = state(app, 'ready').getByText('onRelease');
@@ -48,7 +53,7 @@ for (const form of ['phone', 'tablet'] as const)
     await app.page.reload();
     await drag('ready', 300, -10); // from beside the bar
     await expect(heard).toHaveCount(0);
-    await drag('ready', 225); // over what that has selected
+    await drag('ready', 225, 20, [{ x: 380, y: 800 }]); // over what that has selected
     await expect(heard).toBeVisible();
 
     await app.page.reload();

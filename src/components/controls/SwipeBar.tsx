@@ -69,11 +69,18 @@ function isByHand({ nativeEvent }: GestureResponderEvent): boolean {
   return 'detail' in nativeEvent ? Number(nativeEvent.detail) > 0 : 'touches' in nativeEvent;
 }
 
-type Finger = { startPageX: number; startTimeStamp: number };
-type Noted = { touchHistory: { touchBank: Finger[] } };
-/** The event's finger, or mouse, as React Native has noted it. Its types leave that out. */
-const fingerOf = (event: GestureResponderEvent) =>
-  (event as GestureResponderEvent & Noted).touchHistory.touchBank[Number(event.nativeEvent.identifier)]!;
+type Noted = { touchHistory: { touchBank: { startPageX: number }[] } }; // React Native's types leave it out
+/**
+ * How far a finger, or a mouse, is to the right of where it came down itself. The gesture's own distance leaves out the
+ * way before the swipe was recognised; and two thumbs that only rest on the bar's ends are as far apart as a swipe.
+ */
+function travelled({ nativeEvent, touchHistory }: GestureResponderEvent & Partial<Noted>): number {
+  return Math.max(0, nativeEvent.pageX - touchHistory!.touchBank[Number(nativeEvent.identifier)]!.startPageX);
+}
+
+/** A browser tells the bar of its moves also when it came down elsewhere, or before the bar was there. */
+const isMouse = ({ nativeEvent }: GestureResponderEvent) =>
+  'type' in nativeEvent && String(nativeEvent.type).startsWith('mouse');
 
 function useSwipe(distance: number, onRelease: () => void) {
   const [offset] = useState(() => new Animated.Value(0));
@@ -83,20 +90,11 @@ function useSwipe(distance: number, onRelease: () => void) {
   const [handle] = useState(() => atom<View | null>(null));
   const [pan] = useState(() => {
     const springBack = () => Animated.spring(offset, { toValue: 0, useNativeDriver: os !== 'web' }).start();
-    /** A browser also tells of a mouse that came down elsewhere, or before the bar was there. */
-    let pressedAt = 0;
-    // The gesture's own distance leaves out how far the finger moved before the swipe was recognised. Each finger has its
-    // own: two thumbs that only rest on the bar's ends are as far apart as a swipe.
-    const travelled = (event: GestureResponderEvent) =>
-      Math.max(0, event.nativeEvent.pageX - fingerOf(event).startPageX);
     return PanResponder.create({
-      onStartShouldSetPanResponderCapture: (event) => {
-        pressedAt = fingerOf(event).startTimeStamp;
-        // A thumb moves in an arc: a device's list would take it for scrolling before the bar has seen a swipe.
-        return os !== 'web' && handle.get()!.contains(event.target);
-      },
-      onMoveShouldSetPanResponder: (event, { dx, dy }) =>
-        fingerOf(event).startTimeStamp === pressedAt && dx > 4 && dx > Math.abs(dy),
+      // A thumb moves in an arc: a device's list would take it for scrolling before the bar has seen a swipe. And while
+      // another finger rests on the screen and trembles, a browser's gesture has no distance.
+      onStartShouldSetPanResponderCapture: (event) => isMouse(event) || handle.get()!.contains(event.target),
+      onMoveShouldSetPanResponder: (event, { dx, dy }) => !isMouse(event) && dx > 4 && dx > Math.abs(dy),
       onPanResponderTerminationRequest: () => false, // otherwise the surrounding list would take over the gesture
       onPanResponderMove: (event) => offset.setValue(travelled(event)),
       onPanResponderRelease: (event) => {
