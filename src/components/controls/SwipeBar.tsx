@@ -32,6 +32,10 @@ type SwipeBarProps = {
 /** A bar that is dragged to the right to confirm, so that nothing is sent by an accidental touch. */
 export function SwipeBar({ label, behind, distance, disabled = false, onRelease }: SwipeBarProps) {
   const { offset, handlers, setHandle } = useSwipe(distance, onRelease);
+  // A device then tells it no more of the finger that is on it.
+  useEffect(() => {
+    if (disabled) offset.setValue(0);
+  }, [disabled, offset]);
   const color = disabled ? colors.disbaledButton : colors.buttonBgColor;
   return (
     <View style={styles.frame}>
