@@ -97,20 +97,21 @@ export class Device {
     const { props } = ancestorsOf(bar).find((above) => above.props.onStartShouldSetResponderCapture)!;
     const [handle, label] = hostsIn(bar).map((part) => (part as Instance).parent!.instance);
     handle.contains = (view: unknown) => view === handle;
-    const touch = (finger: number, pageX: number, target = handle) => ({
+    const other = { startPageX: 0, currentPageX: 900 }; // a finger that swipes elsewhere
+    const touch = (currentPageX: number, target = handle) => ({
       target,
-      nativeEvent: { identifier: finger, pageX, touches: [] },
-      touchHistory: { touchBank: [{ startPageX: 0 }, { startPageX: 900 }] },
+      nativeEvent: { identifier: 1, touches: [] },
+      touchHistory: { touchBank: [other, { startPageX: 0, currentPageX }] },
     });
-    if (!props.onStartShouldSetResponderCapture(touch(0, 0)))
-      throw failure(step, `A list can take the touch from the handle of ${name}.`);
-    if (props.onStartShouldSetResponderCapture(touch(0, 0, label)))
+    if (props.onStartShouldSetResponderCapture(touch(0, label)))
       throw failure(step, `No list can be scrolled from the label of ${name}.`);
+    if (!props.onStartShouldSetResponderCapture(touch(0)))
+      throw failure(step, `A list can take the touch from the handle of ${name}.`);
 
-    props.onResponderGrant(touch(0, 0));
-    props.onResponderRelease(touch(1, 900)); // two thumbs have only rested on it
-    await this.control(name);
-    props.onResponderRelease(touch(0, 900));
+    props.onResponderGrant(touch(0));
+    props.onResponderRelease(touch(0));
+    await this.control(name); // not ordered
+    props.onResponderRelease(touch(900));
     await settle();
   }
 

@@ -9,8 +9,7 @@ test('a bar that is disabled under the finger goes back at once', () => {
   const place = () => /"translateX":(\d+)/.exec(JSON.stringify(screen.toJSON()))![1];
   render(draw(false));
   fireEvent(screen.root.children.at(-1) as typeof screen.root, 'responderMove', {
-    nativeEvent: { identifier: 0, pageX: 150 },
-    touchHistory: { touchBank: [{ startPageX: 0 }], mostRecentTimeStamp: 1 },
+    touchHistory: { touchBank: [{ startPageX: 0, currentPageX: 150 }], mostRecentTimeStamp: 1 },
   });
   screen.rerender(draw(false));
   expect(place()).toBe('150');

@@ -73,14 +73,8 @@ function isByHand({ nativeEvent }: GestureResponderEvent): boolean {
   return 'detail' in nativeEvent ? Number(nativeEvent.detail) > 0 : 'touches' in nativeEvent;
 }
 
-type Noted = { touchHistory: { touchBank: { startPageX: number }[] } }; // React Native's types leave it out
-/**
- * How far a finger, or a mouse, is to the right of where it came down itself. The gesture's own distance leaves out the
- * way before the swipe was recognised; and two thumbs that only rest on the bar's ends are as far apart as a swipe.
- */
-function travelled({ nativeEvent, touchHistory }: GestureResponderEvent & Partial<Noted>): number {
-  return Math.max(0, nativeEvent.pageX - touchHistory!.touchBank[Number(nativeEvent.identifier)]!.startPageX);
-}
+type Finger = { startPageX: number; currentPageX: number };
+type Noted = { touchHistory?: { touchBank: Finger[] } }; // React Native's types leave it out
 
 /** A browser tells the bar of its moves also when it came down elsewhere, or before the bar was there. */
 const isMouse = ({ nativeEvent }: GestureResponderEvent) =>
@@ -94,10 +88,19 @@ function useSwipe(distance: number, onRelease: () => void) {
   const [handle] = useState(() => atom<View | null>(null));
   const [pan] = useState(() => {
     const springBack = () => Animated.spring(offset, { toValue: 0, useNativeDriver: os !== 'web' }).start();
+    let finger = 0; // or mouse, that has come down on the bar
+    /** The gesture's own distance leaves out the way before it was recognised, and takes in what other fingers do. */
+    const travelled = ({ touchHistory }: GestureResponderEvent & Noted) => {
+      const { startPageX, currentPageX } = touchHistory!.touchBank[finger]!;
+      return Math.max(0, currentPageX - startPageX);
+    };
     return PanResponder.create({
       // A thumb moves in an arc: a device's list would take it for scrolling before the bar has seen a swipe. And while
       // another finger rests on the screen and trembles, a browser's gesture has no distance.
-      onStartShouldSetPanResponderCapture: (event) => isMouse(event) || handle.get()!.contains(event.target),
+      onStartShouldSetPanResponderCapture: (event) => {
+        finger = Number(event.nativeEvent.identifier);
+        return isMouse(event) || handle.get()!.contains(event.target);
+      },
       onMoveShouldSetPanResponder: (event, { dx, dy }) => !isMouse(event) && dx > 4 && dx > Math.abs(dy),
       onPanResponderTerminationRequest: () => false, // otherwise the surrounding list would take over the gesture
       onPanResponderMove: (event) => offset.setValue(travelled(event)),
