@@ -1,4 +1,4 @@
-import { useContext, useRef } from 'react';
+import { useContext, useLayoutEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, View, ViewProps } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
@@ -113,23 +113,28 @@ type KeyProps = {
 };
 
 /** Skipped by the Tab key: a hardware keyboard has its own digits. */
-const Key = ({ text, onPress, disabled = false, grey = false, style }: KeyProps) => (
-  <Pressable
-    ref={(key: View) => {
-      if (!disabled) keys.set(key, onPress);
-      return () => void keys.delete(key);
-    }}
-    role="button"
-    tabIndex={-1}
-    disabled={disabled}
-    onPress={({ nativeEvent }) => 'changedTouches' in nativeEvent || onPress()} // by a mouse or a screen reader
-    style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
-  >
-    <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
-      {text}
-    </Text>
-  </Pressable>
-);
+function Key({ text, onPress, disabled = false, grey = false, style }: KeyProps) {
+  const view = useRef<View>(null);
+  useLayoutEffect(() => {
+    const key = view.current!;
+    if (!disabled) keys.set(key, onPress);
+    return () => void keys.delete(key);
+  }, [disabled, onPress]);
+  return (
+    <Pressable
+      ref={view}
+      role="button"
+      tabIndex={-1}
+      disabled={disabled}
+      onPress={({ nativeEvent }) => 'changedTouches' in nativeEvent || onPress()} // by a mouse or a screen reader
+      style={({ pressed }) => [styles.key, grey && styles.greyKey, style, pressed && styles.pressed]}
+    >
+      <Text style={[styles.keyText, disabled && styles.offText]} numberOfLines={1}>
+        {text}
+      </Text>
+    </Pressable>
+  );
+}
 
 const GAP = 6;
 
