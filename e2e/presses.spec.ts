@@ -496,16 +496,19 @@ test("both thumbs type on a tablet's keys, in the order of coming down", async (
   const milk = field(app, 'Milk, case');
   await milk.click();
   const hands = await app.network.newCDPSession(app.page);
-  const tell = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+  const tell = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     hands.send('Input.dispatchTouchEvent', { type, touchPoints });
   const pressTogether = async (first: string, second: string) => {
     const one = { ...(await centreOf(app.control(first))), id: 1 };
     const other = { ...(await centreOf(app.control(second))), id: 2 };
     await tell('touchStart', one);
     await tell('touchStart', one, other);
-    await tell('touchMove', one); // the second finger has left
-    await tell('touchEnd');
+    await tell('touchEnd', other); // it leaves first
+    await tell('touchEnd', one);
   };
+  // As an iPad's own keyboard can leave the page.
+  await app.page.addStyleTag({ content: 'html { height: 110% }' });
+  await app.page.evaluate(() => scrollTo(0, 50));
   await pressTogether('1', '2');
   await pressTogether('5', 'Done');
   await expect(app.control('Done')).toHaveCount(0);

@@ -12,12 +12,14 @@ type Place = { x: number; y: number };
  */
 export type Tap = Place & { target: TouchedView; isInside: boolean; time: number };
 
-type Box = Pick<TouchedView, 'getBoundingClientRect'>;
-export function isAt({ x, y }: Place, view: Box | null | undefined, margin = 0): boolean {
-  if (!view) return false;
+/** 0 on the view itself. */
+export function distanceTo(view: Pick<TouchedView, 'getBoundingClientRect'>, { x, y }: Place): number {
   const { left, right, top, bottom } = view.getBoundingClientRect();
-  return left - margin <= x && x <= right + margin && top - margin <= y && y <= bottom + margin;
+  return Math.hypot(Math.max(left - x, 0, x - right), Math.max(top - y, 0, y - bottom));
 }
+
+export const isAt = (place: Place, view: TouchedView | null | undefined) =>
+  Boolean(view) && distanceTo(view!, place) === 0;
 
 /** For a style: or a browser would scroll or zoom with the finger. Devices don't know this property. */
 export const keepsTouch = { touchAction: 'none' } as ViewStyle;

@@ -5,7 +5,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useAtom } from '#/foundation/atom';
 import { leavesFocus } from '#/foundation/platform/fieldFocus';
 import { isTextEnlarged, textBold } from '#/foundation/theme';
-import { isAt, keepsTouch } from '#/foundation/touch';
+import { distanceTo, keepsTouch } from '#/foundation/touch';
 import { titled, translate } from '#/texts';
 
 import { TOUCH_TARGET } from '../controls/IconButton';
@@ -68,9 +68,9 @@ export function Keypad() {
   );
 }
 
-const keys = new Map<View, () => void>(); // that are on
+const keys = new Map<View, () => void>();
 const fingers = new Map<string, View>(); // on the keypad: where each has come down, in this order
-const SLIDE = 20; // as far from a key a finger may leave it
+const REACH = 20; // as far from a key a finger may come down, if no other is nearer, and leave it
 
 /**
  * A Pressable knows one finger at a time, and the other hand's comes down before the first has left. Android even tells the
@@ -80,7 +80,13 @@ const pressedByEachFinger: ViewProps = {
   onTouchStart: ({ nativeEvent }) =>
     Array.from(nativeEvent.changedTouches).forEach((touch) => {
       fingers.delete(touch.identifier); // the system may have taken the last touch away
-      keys.forEach((_, key) => isOn(key, touch, GAP / 2) && fingers.set(touch.identifier, key));
+      let nearest = REACH;
+      keys.forEach((_, key) => {
+        const distance = distanceOf(touch, key);
+        if (distance >= nearest) return;
+        nearest = distance;
+        fingers.set(touch.identifier, key);
+      });
     }),
   onTouchEnd(event) {
     event.preventDefault(); // or a browser would click, too
@@ -95,14 +101,15 @@ const pressedByEachFinger: ViewProps = {
     pressed.slice(0, last + 1).forEach(([finger, key]) => {
       const touch = touchOf(finger);
       fingers.delete(finger);
-      if (touch && isOn(key, touch, SLIDE)) keys.get(key)?.();
+      if (touch && distanceOf(touch, key) < REACH) keys.get(key)?.();
     });
   },
 };
 
-type Touch = { pageX: number; pageY: number };
-const isOn = (key: View, { pageX, pageY }: Touch, margin: number) =>
-  isAt({ x: pageX, y: pageY }, key, margin);
+type Touch = { pageX: number; pageY: number; clientX?: number; clientY?: number };
+/** A browser may have scrolled the page itself, as iOS does for its keyboard: only `clientY` leaves that out. */
+const distanceOf = ({ pageX, pageY, clientX = pageX, clientY = pageY }: Touch, key: View) =>
+  distanceTo(key, { x: clientX, y: clientY });
 
 type KeyProps = {
   text: string;
@@ -117,7 +124,7 @@ function Key({ text, onPress, disabled = false, grey = false, style }: KeyProps)
   const view = useRef<View>(null);
   useLayoutEffect(() => {
     const key = view.current!;
-    if (!disabled) keys.set(key, onPress);
+    keys.set(key, disabled ? () => {} : onPress);
     return () => void keys.delete(key);
   }, [disabled, onPress]);
   return (
