@@ -496,20 +496,22 @@ test("both thumbs type on a tablet's keys, in the order of coming down", async (
   const milk = field(app, 'Milk, case');
   await milk.click();
   const hands = await app.network.newCDPSession(app.page);
-  const tell = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    hands.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const tell = (does: 'Start' | 'End' | 'Cancel', ...touchPoints: { x: number; y: number }[]) =>
+    hands.send('Input.dispatchTouchEvent', { type: `touch${does}`, touchPoints });
   const pressTogether = async (first: string, second: string) => {
     const one = { ...(await centreOf(app.control(first))), id: 1 };
     const other = { ...(await centreOf(app.control(second))), id: 2 };
-    await tell('touchStart', one);
-    await tell('touchStart', one, other);
-    await tell('touchEnd', other); // it leaves first
-    await tell('touchEnd', one);
+    await tell('Start', one);
+    await tell('Start', one, other);
+    await tell('End', other); // it leaves first
+    await tell('End', one);
   };
   // As an iPad's own keyboard can leave the page.
   await app.page.addStyleTag({ content: 'html { height: 110% }' });
   await app.page.evaluate(() => scrollTo(0, 50));
   await pressTogether('1', '2');
+  await tell('Start', await centreOf(app.control('6')));
+  await tell('Cancel'); // Android's way back begins so
   await pressTogether('5', 'Done');
   await expect(app.control('Done')).toHaveCount(0);
   await expect(milk).toHaveValue('125');
