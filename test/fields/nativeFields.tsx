@@ -227,6 +227,10 @@ export class NativeField extends Component<Props> {
     if (isNamedFirst) name();
     const before = this.text;
     const from = key || this.start !== this.end ? this.start : Math.max(0, this.start - 1);
+    if (!isIos && !isConnected && key) {
+      this.start = this.end; // Android places the caret behind a selection, and then replaces that
+      this.tellCaret();
+    }
     this.text = before.slice(0, from) + key + before.slice(this.end);
     this.place(from + key.length);
     if (this.text !== before || (isIos && key)) {

@@ -233,7 +233,9 @@ const examples = [
   [['tap', SEARCH], ['tap', OATS], ['plus', MILK], ...type('11')],
   [['tap', MILK], ...type('4'), ['tap', OATS], ['tap', MILK], ['plus', OATS], ['pad', 3], ['pad', 1]],
   [['tap', MILK], ...type('1'), ['plus', OATS], ['tap', MILK], ['pad', 1]],
-].map((sequence): [Step[], number[]] => [sequence as Step[], [5]]);
+  [['tap', RICE], ['plus', RICE], ...type('31')],
+  [['tap', RICE], ['slip', 0], ...type('2')],
+].flatMap((sequence) => [4, 5].map((delay): [Step[], number[]] => [sequence as Step[], [delay]]));
 
 test.each([
   ["a phone's keyboard", false],

@@ -86,8 +86,9 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   function change(typed: string) {
     if (inputFocusRegistry.isMeant(id)) {
       if (!isSlip(typed, takesMinus)) return type(typed);
-      isPressed.current = true; // the old text comes back, to be replaced by the next key
-      return chosen.set(id);
+      chosen.set(id);
+      setTimeout(selectHeld); // the old text is back then, to be replaced by the next key
+      return;
     }
     const { start, end } = caret.current;
     const { length } = text.current;
@@ -104,9 +105,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     selectHeld();
   });
   const stay = useStableCallback(() => {
-    isPressed.current = true;
     behindCaret.current = null;
-    return inputFocusRegistry.stay(id);
+    return (isPressed.current = inputFocusRegistry.stay(id));
   });
 
   const selectAgain = useEffectEvent(selectHeld);
@@ -163,7 +163,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       }}
       onKeyPress={(event) => {
         if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
-        touch(); // the same digit again is no change
+        if (!isSlip(event.nativeEvent.key, takesMinus)) touch(); // the same digit again is no change
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
         caret.current = held() ?? selection;
