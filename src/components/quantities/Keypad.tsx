@@ -80,13 +80,10 @@ const pressedByEachFinger: ViewProps = {
   onTouchStart: ({ nativeEvent }) =>
     Array.from(nativeEvent.changedTouches).forEach((touch) => {
       fingers.delete(touch.identifier); // the system may have taken the last touch away
-      let nearest = REACH;
-      keys.forEach((_, key) => {
-        const distance = distanceOf(touch, key);
-        if (distance >= nearest) return;
-        nearest = distance;
-        fingers.set(touch.identifier, key);
-      });
+      const [nearest] = [...keys.keys()].sort(
+        (one, other) => distanceOf(touch, one) - distanceOf(touch, other),
+      );
+      if (nearest && distanceOf(touch, nearest) < REACH) fingers.set(touch.identifier, nearest);
     }),
   onTouchEnd(event) {
     event.preventDefault(); // or a browser would click, too
