@@ -1,6 +1,6 @@
 import type { Request } from '@playwright/test';
 
-import { App, enter, everyCall, expect, fail, field, test } from './app';
+import { App, enter, everyCall, expect, fail, field, holdBack, loader, test } from './app';
 import {
   card,
   casesOf,
@@ -11,6 +11,7 @@ import {
   reopenInventory,
   uploads,
 } from './inventory';
+import { location } from './tabletInventory';
 
 // The inventory's home on a phone: what its user would lose is a count, or the way on.
 
@@ -97,6 +98,52 @@ test('a location is completed with its last count, though the summary has never 
   await expect(card(app, 'Bakery', 5, 5)).toContainText('COMPLETED');
   await expect(app.text('4/12')).toBeVisible();
 });
+
+/** Returns whether the home has called its locations missing since, even for a moment. */
+async function watchForMissing(app: App): Promise<() => Promise<boolean>> {
+  const seen = await app.page.evaluateHandle(() => {
+    const found = { isMissing: false };
+    const look = () => (found.isMissing ||= /Data Sync Failed/.test(document.body.textContent));
+    new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+    return found;
+  });
+  return () => seen.evaluate(({ isMissing }) => isMissing);
+}
+
+for (const [form, place] of [
+  ['phone', card],
+  ['tablet', location],
+] as const)
+  test(`locations are called missing after a failed download, and at no other moment (${form})`, async ({
+    app,
+  }) => {
+    await app.controlClock();
+    await app.network.route(downloads, fail);
+    await app.signIn('counter', form);
+    await app.open('Manage Inventory');
+    await expect(app.text('Data Sync Failed').first()).toBeVisible();
+    await expect(loader(app)).toHaveCount(0);
+    await app.skip(10_000);
+    await expect(app.text('Data Sync Failed')).toHaveCount(1); // the toast has gone
+
+    await app.network.unroute(downloads);
+    const download = await holdBack(app, downloads);
+    await app.press('Sync now');
+    await download.asked;
+    await app.skip(10_000);
+    await expect(loader(app)).toBeVisible();
+    await expect(app.text('Data Sync Failed')).toHaveCount(0);
+    const wasMissing = await watchForMissing(app);
+    download.letGo();
+    await expect(place(app, 'Walk-in cooler')).toBeVisible();
+
+    await app.press('CLOSE INVENTORY');
+    await expect(field(app, 'Inventory Closure By')).not.toHaveValue('');
+    await app.control('CLOSE INVENTORY').last().click();
+    await expect(field(app, 'Inventory Closure By')).toHaveCount(0);
+    await expect(place(app, 'Walk-in cooler')).toBeVisible();
+    expect(await wasMissing()).toBe(false);
+  });
 
 const steps = {
   summary: '**/summaries/*',
@@ -197,7 +244,9 @@ test('a change that is never answered lets go of the screen, and shows once the 
   await expect(app.text('Locations (13)')).toBeVisible();
 });
 
-test('first opened without a connection, it has its pictures', async ({ app }) => {
+test('first opened without a connection, it has its pictures, and its locations with the connection', async ({
+  app,
+}) => {
   const loading = new Set<string>();
   const missing: string[] = [];
   const isPicture = (request: Request) => request.resourceType() === 'image';
@@ -213,4 +262,9 @@ test('first opened without a connection, it has its pictures', async ({ app }) =
   await app.press('Go To Inventory');
   await expect(app.control('Sync now')).toBeDisabled();
   expect(missing).toEqual([]);
+
+  const wasMissing = await watchForMissing(app);
+  await app.network.setOffline(false);
+  await expect(card(app, 'Walk-in cooler')).toBeVisible();
+  expect(await wasMissing()).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { useAtom } from '#/foundation/atom';
 import { getItem } from '#/foundation/storage';
@@ -24,24 +24,29 @@ export function useInventorySession(options: SessionOptions) {
   const [session] = useState(() => createInventorySession(options));
   const unitId = useUnitId();
   const isCovered = useAtom(coveringWork) > 0;
+  const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
+  const isConnected = useIsOnline();
+  /** The unit of the last arrival that has ended. Those without a connection don't count: they could download nothing. */
+  const [arrivedAt, setArrivedAt] = useState<number | null>(null);
+  const isSettled = (arrivedAt === unitId || !isConnected) && !isCovered && !isSyncing;
   const stored = useStored(async () => {
     const rows = unitId === null ? [] : await fetchLocationData(openDb(), unitId);
     const week = unitId === null ? null : await weekOfCopy(openDb(), unitId);
     const isComplete =
       rows.length > 0 || ((await getItem('lastSyncUnixTimestamp')) !== null && (await canOpen()));
-    return { rows, week, isComplete };
-  }, [unitId, isCovered]);
+    return { rows, week, isComplete, isSettled };
+  }, [unitId, isSettled]);
 
-  const [arrivedAt, setArrivedAt] = useState<number | null>(null);
+  const arrive = (how?: { isInUse: boolean }) =>
+    void session.arrive(how).finally(() => isConnected && setArrivedAt(unitId));
+  const onFocus = useEffectEvent(() => arrive());
   useEffect(() => {
-    // A transition, so that the downloaded rows render first: otherwise they would count as missing.
-    if (isInFront && unitId !== null)
-      void session.arrive().finally(() => startTransition(() => setArrivedAt(unitId)));
-  }, [isInFront, unitId, session]);
+    if (isInFront && unitId !== null) onFocus();
+  }, [isInFront, unitId]);
   useReconnection(() => {
     if (!isInFront) return;
     setArrivedAt(null);
-    void session.arrive({ isInUse: true }).finally(() => startTransition(() => setArrivedAt(unitId)));
+    arrive({ isInUse: true });
   });
 
   const isSyncWanted = useAppSelector(({ inventoryReducer }) => inventoryReducer.callManualSync);
@@ -51,7 +56,6 @@ export function useInventorySession(options: SessionOptions) {
   }, [startsNow, session]);
 
   const isRenewing = useAppSelector(({ inventoryReducer }) => inventoryReducer.downsyncInProgress);
-  const isSyncing = useAppSelector(({ inventoryReducer }) => inventoryReducer.manualSyncInProgress);
   const chosen = useAppSelector(fiscalWeekOf);
   const week = chosen && (stored?.week ?? chosen);
   const isOtherWeek = !isSameWeek(week, chosen);
@@ -59,15 +63,15 @@ export function useInventorySession(options: SessionOptions) {
     if (isOtherWeek && unitId !== null && isOnline()) void enterWeek(unitId);
   }, [isOtherWeek, unitId]);
 
-  const locations = stored?.isComplete ? stored.rows : null;
-  const isOpening = locations === null && (isSyncing || arrivedAt !== unitId);
+  // Only what was read after all work has ended can tell that there are no locations.
+  const isKnown = stored !== null && (stored.rows.length > 0 || (isSettled && stored.isSettled));
   return {
     /** In their order; null until the device holds them. */
-    locations,
+    locations: isKnown && stored.isComplete ? stored.rows : null,
     /** The locations are loading, and there is nothing else to show. */
-    isOpening: isOpening && !isCovered,
+    isOpening: !isKnown && !isCovered,
     /** The locations could not be downloaded. */
-    isMissing: stored !== null && locations === null && !isOpening && !isCovered,
+    isMissing: isKnown && !stored.isComplete,
     summary: useAtom(dashboard).summary,
     weeks: asList(useAppSelector(({ inventoryReducer }) => inventoryReducer.fiscalDates)),
     /**
@@ -76,7 +80,7 @@ export function useInventorySession(options: SessionOptions) {
      */
     week,
     /** The user has to wait, or a sync or a download that the service has ordered is running. */
-    busy: isCovered || isOpening || isSyncing || isRenewing,
+    busy: isCovered || !isKnown || isSyncing || isRenewing,
     ...session,
   };
 }
