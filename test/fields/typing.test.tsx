@@ -233,6 +233,7 @@ const examples = [
   [['tap', SEARCH], ['tap', OATS], ['plus', MILK], ...type('11')],
   [['tap', MILK], ...type('4'), ['tap', OATS], ['tap', MILK], ['plus', OATS], ['pad', 3], ['pad', 1]],
   [['tap', MILK], ...type('1'), ['plus', OATS], ['tap', MILK], ['pad', 1]],
+  [['tap', MILK], ...type('1'), ['plus', OATS], ['correct', MILK], ['pad', 2]],
   [['tap', RICE], ['plus', RICE], ...type('31')],
   [['tap', RICE], ['slip', 0], ...type('2')],
 ].flatMap((sequence) => [4, 5].map((delay): [Step[], number[]] => [sequence as Step[], [delay]]));

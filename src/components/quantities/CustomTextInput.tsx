@@ -91,10 +91,12 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       return;
     }
     const { start, end } = caret.current;
-    const { length } = text.current;
-    const isAtCaret = typed.length === length - (end - start) + 1;
-    const isAtEnd = typed.length > length; // a browser tells late that the caret is there, once the old text has come back
-    const key = isAtCaret ? typed.charAt(Math.min(start, length)) : isAtEnd ? typed.slice(-1) : 'delete';
+    const before = text.current;
+    const isReplaced = typed.length === before.length - (end - start) + 1;
+    // A text that has become longer tells the key by itself: the caret may be known late, or from the text before.
+    const added =
+      typed.length > before.length && [...typed].find((character, at) => character !== before[at]);
+    const key = added || (isReplaced ? typed.charAt(start) : 'delete');
     inputFocusRegistry.press(key);
   }
   const press = useEffectEvent((key: string) => {
