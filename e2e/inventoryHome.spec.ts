@@ -145,6 +145,34 @@ for (const [form, place] of [
     expect(await wasMissing()).toBe(false);
   });
 
+test('back at a unit whose rows have made room for those of another one, it waits for the download', async ({
+  app,
+}) => {
+  await app.controlClock();
+  await openInventory(app, 'regional');
+  await app.open('Home');
+  const download = await holdBack(app, downloads);
+  for (const [former, next] of [
+    ['Harbour Grill', 'Pier Kiosk'],
+    ['Pier Kiosk', 'Harbour Grill'],
+  ] as const) {
+    await app.press('Menu');
+    await app.page.getByRole('button', { name: former }).first().click();
+    const unit = app.page.getByRole('radio', { name: next });
+    await unit.click();
+    await expect(unit).toBeChecked();
+    await app.press('Back');
+  }
+
+  const wasMissing = await watchForMissing(app);
+  await app.open('Manage Inventory');
+  await expect(loader(app)).toBeVisible();
+  await app.skip(10_000);
+  download.letGo();
+  await expect(card(app, 'Walk-in cooler')).toBeVisible();
+  expect(await wasMissing()).toBe(false);
+});
+
 const steps = {
   summary: '**/summaries/*',
   locations: '**/unitLocationSummary*',

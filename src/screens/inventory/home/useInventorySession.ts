@@ -43,6 +43,7 @@ export function useInventorySession(options: SessionOptions) {
   useEffect(() => {
     if (isInFront && unitId !== null) onFocus();
   }, [isInFront, unitId]);
+  useEffect(() => () => setArrivedAt(null), [unitId]); // the next unit's rows replace this one's
   useReconnection(() => {
     if (!isInFront) return;
     setArrivedAt(null);
