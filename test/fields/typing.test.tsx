@@ -121,7 +121,8 @@ const actions =
 type Step = [does: string, number: number];
 const steps: fc.Arbitrary<Step> = fc.tuple(fc.constantFrom(...actions.split(' ')), fc.nat(4));
 
-async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly number[]) {
+/** `busy`: how many ms late the app hears of Next on the system's keyboard, and so of all that is typed after it. */
+async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly number[], busy: number) {
   cleanup(); // of a run that has failed
   await pass(200);
   let messages = 0;
@@ -162,7 +163,8 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
     const isGone = (index: number) => index === RICE && index !== at && Number(meant[RICE]) === 0;
     const byKeypad = hasKeypad && at !== SEARCH;
     if (isKey && (at === null || isHidden)) continue;
-    await pass(!isKey || !wasKey ? 300 : byKeypad && !/pad|slip|next|back/.test(does) ? 50 : 130);
+    if (busy && /both|delete/.test(does)) continue; // these may get lost then
+    await pass(!isKey ? 300 + busy : !wasKey ? 300 : byKeypad && !/pad|slip|next|back/.test(does) ? 50 : 130);
     wasKey = isKey;
     if (does === 'tap' || does === 'again') {
       if (isGone(number) || (number === at && !isLed && start !== end)) continue; // devices differ
@@ -186,7 +188,12 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
       const isHeld = byKeypad && anyNumber > 2; // the digit before
       if (isHeld) type('7');
       if (byKeypad) await touch(...(isHeld ? ['7'] : []), does === 'next' ? 'Next' : 'Prev');
-      else focusedField()!.submit();
+      else {
+        const { next } = lag;
+        lag.next = () => busy;
+        focusedField()!.submit();
+        lag.next = next;
+      }
       go(rows[row] ?? (byKeypad ? rows[0]! : null));
     } else if (does === 'done') {
       if (!byKeypad) continue;
@@ -224,6 +231,7 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
 }
 
 const type = (digits: string) => [...digits].map((digit): Step => ['type', Number(digit) - 1]);
+type Example = [Step[], lags: number[], busy: number];
 const examples = [
   [['tap', SEARCH], ...type('1'), ['plus', OATS], ...type('23')],
   [['tap', MILK], ...type('4'), ['plus', RICE], ...type('5')],
@@ -236,16 +244,27 @@ const examples = [
   [['tap', MILK], ...type('1'), ['plus', OATS], ['correct', MILK], ['pad', 2]],
   [['tap', RICE], ['plus', RICE], ...type('31')],
   [['tap', RICE], ['slip', 0], ...type('2')],
-].flatMap((sequence) => [4, 5].map((delay): [Step[], number[]] => [sequence as Step[], [delay]]));
+].flatMap((sequence) => [4, 5].map((delay): Example => [sequence as Step[], [delay], 0]));
+
+/** The app hears of Next only after the digits. */
+const busyExamples = [
+  [['tap', MILK], ...type('1'), ['next', 0], ...type('27')],
+  [['tap', RICE], ['next', 0], ...type('27')],
+  [['tap', OATS], ...type('25'), ['tap', MILK], ['tap', OATS], ['next', 0], ...type('25')],
+].flatMap((sequence) => [240, 400].map((busy): Example => [sequence as Step[], [8], busy]));
 
 test.each([
   ["a phone's keyboard", false],
   ["a tablet's keypad", true],
 ])('each digit of %s reaches the number that it is meant for', async (_, hasKeypad) => {
   const lags = fc.array(fc.nat(30), { minLength: 1 });
-  const property = fc.asyncProperty(fc.array(steps, { maxLength: 20 }), lags, (...values) =>
+  const busy = hasKeypad ? fc.constant(0) : fc.constantFrom(0, 0, 200, 400);
+  const property = fc.asyncProperty(fc.array(steps, { maxLength: 20 }), lags, busy, (...values) =>
     run(hasKeypad, ...values),
   );
-  const numRuns = Number(process.env.RUNS ?? 30);
-  await fc.assert(property, { numRuns, seed: Number(process.env.SEED ?? 1), examples });
+  await fc.assert(property, {
+    numRuns: Number(process.env.RUNS ?? 30),
+    seed: Number(process.env.SEED ?? 1),
+    examples: hasKeypad ? examples : [...examples, ...busyExamples],
+  });
 });

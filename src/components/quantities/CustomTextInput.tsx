@@ -10,7 +10,7 @@ import { titled, translate } from '#/texts';
 import { TextEntry } from '../fields/TextEntry';
 import { inputFocusRegistry, Position } from './inputFocusRegistry';
 import { KeypadContext } from './KeyboardBottomView';
-import { edited, isSlip, leads } from './keys';
+import { edited, isKeyAfter, isSlip, keyOf, leads } from './keys';
 import { useScreenKey } from './useKeypadRows';
 
 type CustomTextInputProps = {
@@ -50,6 +50,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const input = useRef<TextInput>(null);
   const text = useRef(value); // newer than the rendered text after two quick keys
   const caret = useRef({ start: 0, end: 0 }); // what the next key replaces
+  /** What a device shows here while it may not have heard of the text yet: a key may join that. Else null. */
+  const shown = useRef<string | null>(null);
   /**
    * What stands behind the caret after a key of the keypad. It holds until the field itself is touched: a device reports
    * the caret late, and the parent may put another text there, such as the 0 of an emptied field.
@@ -57,6 +59,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
   const behindCaret = useRef<number | null>(null);
   const isPressed = useRef(false); // and its caret has not moved yet
   const [isSelected, setSelected] = useState(false); // by Android, when the focus came
+  const replacesAll = () => caret.current.start !== caret.current.end;
 
   const { chosen, focused } = inputFocusRegistry;
   /** Where the caret belongs, whatever the system tells. */
@@ -72,6 +75,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     const range = (input.current?.isFocused() || focused.get() === id) && held();
     if (!range) return;
     caret.current = range; // iOS tells of none that was set from code
+    if (chosen.get() === id) shown.current = null;
     select(input.current, range.start, range.end);
   }
   function touch() {
@@ -82,32 +86,33 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     touch();
     text.current = props.onChangeTextValue(typed);
   }
-  /** A device types into the field with the focus, also what is meant for another one. Then the old text comes back. */
+  /**
+   * A device types into the field with the focus, also what is meant for another one. Then the old text comes back: late
+   * while the app is busy.
+   */
   function change(typed: string) {
-    if (inputFocusRegistry.isMeant(id)) {
+    const isMeant = inputFocusRegistry.isMeant(id);
+    if (isMeant && (shown.current === null || isKeyAfter(typed, text.current))) {
+      shown.current = null;
       if (!isSlip(typed, takesMinus)) return type(typed);
       chosen.set(id);
       setTimeout(selectHeld); // the old text is back then, to be replaced by the next key
       return;
     }
-    const { start, end } = caret.current;
-    const before = text.current;
-    const isReplaced = typed.length === before.length - (end - start) + 1;
-    // A text that has become longer tells the key by itself: the caret may be known late, or from the text before.
-    const added =
-      typed.length > before.length && [...typed].find((character, at) => character !== before[at]);
-    const key = added || (isReplaced ? typed.charAt(start) : 'delete');
-    inputFocusRegistry.press(key);
+    const before = shown.current ?? (replacesAll() ? '' : text.current);
+    shown.current = typed;
+    inputFocusRegistry.press((isMeant ? typed.slice(-1) : keyOf(typed, before, text.current)) || 'delete');
   }
   const press = useEffectEvent((key: string) => {
     const typed = isSlip(key, takesMinus) ? null : edited(text.current, caret.current, key);
     if (!typed) return;
     type(typed.text);
+    if (os !== 'web') shown.current ??= '';
     behindCaret.current = typed.behindCaret;
     selectHeld();
   });
   const stay = useStableCallback(() => {
-    behindCaret.current = null;
+    behindCaret.current = shown.current = null;
     return (isPressed.current = inputFocusRegistry.stay(id));
   });
 
@@ -154,7 +159,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
         setSelected(os === 'android');
         selectText(input.current);
         caret.current = { start: 0, end: text.current.length };
-        behindCaret.current = null;
+        behindCaret.current = shown.current = null;
         inputFocusRegistry.enter(id);
         props.onFocusItem?.();
       }}
@@ -165,10 +170,13 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       }}
       onKeyPress={(event) => {
         if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
-        if (!isSlip(event.nativeEvent.key, takesMinus)) touch(); // the same digit again is no change
+        const { key } = event.nativeEvent;
+        if (!isSlip(key, takesMinus)) touch(); // the same digit again is no change
+        const isSame = key === text.current && shown.current === null && replacesAll();
+        if (os === 'android' && isSame && !inputFocusRegistry.isMeant(id)) change(key); // nor does Android tell of it
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
-        caret.current = held() ?? selection;
+        if (inputFocusRegistry.isMeant(id)) caret.current = held() ?? selection;
         if (selection.start !== selection.end) return; // from code: the finger may still be down
         if (isPressed.current) selectHeld();
         isPressed.current = false;

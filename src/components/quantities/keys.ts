@@ -56,6 +56,17 @@ export const hearsKeys = (id: string, isInList: boolean) =>
     },
   };
 
+/** Whether a digit more, or less, has made a text of the one before. */
+export const isKeyAfter = (typed: string, before: string) =>
+  typed.slice(0, -1) === before || typed === before.slice(0, -1);
+
+/** The key that has made a text of what the field showed: of `before`, or of `text` where that has come back meanwhile. */
+export function keyOf(typed: string, before: string, text: string): string {
+  const isLonger = typed.length > text.length;
+  const added = isLonger && [...typed].find((character, at) => character !== text[at]);
+  return (typed.slice(0, -1) === before ? typed.slice(-1) : added) || 'delete';
+}
+
 /** The text after a key of the keypad; null when the key does nothing. A selected range is replaced as a whole. */
 export function edited(
   text: string,
