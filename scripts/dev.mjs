@@ -44,7 +44,7 @@ http
   })
   .listen(port, host, () =>
     console.log(
-      `\nOpen http://${process.env.HOST || 'localhost'}:${port}; the address that the bundler names has no service.\n`,
+      `\nOpen http://${(process.env.HOST || 'localhost').replace('0.0.0.0', 'localhost')}:${port}; the address that the bundler names has no service.\n`,
     ),
   );
 

@@ -23,7 +23,7 @@ async function main() {
   const people = users.map(({ username, about }) => `  ${username.padEnd(12)}${about}`);
   const codes = new Set(units.map(({ enterprise }) => enterprise.code));
   console.log(
-    `\n${build ? 'Brevana' : 'The stand-in service'} runs at http://${host ?? 'localhost'}:${taken}\n`,
+    `\n${build ? 'Brevana' : 'The stand-in service'} runs at http://${(host ?? 'localhost').replace('0.0.0.0', 'localhost')}:${taken}\n`,
   );
   console.log(`Sign in with the password "${demoPassword}" as\n${people.join('\n')}\n`);
   console.log(`or with an access code: ${[...codes].join(', ')}\n`);
