@@ -90,6 +90,7 @@ for (const form of forms) {
     await app.signIn('french', form);
     await app.restart();
     await expect(app.greeting('Hélène Côté')).toBeVisible();
+    await expect(app.page.locator('html')).toHaveAttribute('lang', 'fr-CA'); // a screen reader's voice
   });
 
   test(`an access token that expires at work goes unnoticed (${form})`, async ({ app }) => {

@@ -1,6 +1,6 @@
 import { I18nManager } from 'react-native';
 
-import { locale } from '#/foundation/device';
+import { locale, os } from '#/foundation/device';
 import { atom, useAtom } from '#/foundation/atom';
 import { convertToTitleCase } from '#/foundation/words';
 
@@ -41,6 +41,7 @@ export function setI18nConfig(
   const changes: Partial<Record<string, Texts>> = clients.tables;
   texts = { ...bases[clients.bases[table]]!(), ...changes[table] };
   I18nManager.forceRTL(config.isRTL);
+  if (os === 'web') document.documentElement.lang = clients.bases[table]; // for the voice of a screen reader
   edition.set(next);
 }
 
