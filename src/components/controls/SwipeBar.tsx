@@ -136,6 +136,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   handle: {
+    pointerEvents: 'box-only', // a phone's browser would offer to save the picture below the finger
     width: widthScale(50),
     flexDirection: 'row',
     alignItems: 'center',
