@@ -1,4 +1,4 @@
-import { Dimensions, ImageSourcePropType, PixelRatio } from 'react-native';
+import { Dimensions, ImageSourcePropType, PixelRatio, useWindowDimensions } from 'react-native';
 
 import { isTablet, os } from './device';
 import { logo } from './images';
@@ -21,6 +21,12 @@ const [designWidth, designHeight] =
 
 export const widthScale = (size: number) => (screenWidth / designWidth) * size;
 export const heightScale = (size: number) => (screenHeight / designHeight) * size;
+
+/**
+ * Multiplies a width from the start: it is below 1 once the window has become narrower, beside another one, turned, or with an
+ * enlarged page.
+ */
+export const useNarrowing = () => Math.min(1, useWindowDimensions().width / screenWidth);
 
 /** Grows only part of the way with the screen: for texts, icons, circles and badges. */
 export const normalize = (size: number, factor = 0.5) => size + (widthScale(size) - size) * factor;

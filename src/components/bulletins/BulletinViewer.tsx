@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Bulletin } from '#/api/announcements';
 import type { Id } from '#/api/endpoint';
 import { isTablet } from '#/foundation/device';
-import { colors, heightScale, normalize, widthScale } from '#/foundation/theme';
+import { colors, heightScale, normalize, useNarrowing, widthScale } from '#/foundation/theme';
 import { a11yLabel } from '#/texts/labels';
 
 import { Header } from '../frames/Header';
@@ -28,6 +28,7 @@ export function BulletinViewer({ list, first, heading, onClose }: BulletinViewer
   const [shown, setShown] = useState(first);
   const [seen, setSeen] = useState<readonly Id[]>([first]);
   const { bottom } = useSafeAreaInsets();
+  const inset = widthScale(isTablet ? 225 : 16) * useNarrowing();
 
   function show(id: Id) {
     setShown(id);
@@ -66,12 +67,12 @@ export function BulletinViewer({ list, first, heading, onClose }: BulletinViewer
       <ScrollView
         key={shown /* the next one begins at its top */}
         style={styles.page}
-        contentContainerStyle={styles.text}
+        contentContainerStyle={[styles.text, { paddingHorizontal: inset }]}
         tabIndex={0}
       >
         <BulletinText bulletin={bulletin} time={bulletinDate(bulletin.dateTimeCreated)} />
       </ScrollView>
-      <View style={[styles.arrows, { bottom: bottom + heightScale(18) }]}>
+      <View style={[styles.arrows, { right: inset, bottom: bottom + heightScale(18) }]}>
         {arrow('previous', list[index - 1])}
         {arrow('next', list[index + 1])}
       </View>
@@ -79,7 +80,6 @@ export function BulletinViewer({ list, first, heading, onClose }: BulletinViewer
   );
 }
 
-const inset = widthScale(isTablet ? 225 : 16);
 const arrowSize = Math.max(48, normalize(45));
 
 const turns = StyleSheet.create({
@@ -90,8 +90,8 @@ const turns = StyleSheet.create({
 const styles = StyleSheet.create({
   whole: { alignItems: 'stretch', justifyContent: 'flex-start' },
   page: { flex: 1 },
-  text: { paddingHorizontal: inset, paddingTop: heightScale(16), paddingBottom: arrowSize + heightScale(40) },
-  arrows: { position: 'absolute', right: inset, flexDirection: 'row', gap: 12 },
+  text: { paddingTop: heightScale(16), paddingBottom: arrowSize + heightScale(40) },
+  arrows: { position: 'absolute', flexDirection: 'row', gap: 12 },
   arrow: {
     width: arrowSize,
     height: arrowSize,

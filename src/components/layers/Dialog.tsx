@@ -60,7 +60,7 @@ export function Dialog({
       onClose={props.ignoresBackKey ? undefined : onClose}
       style={{ paddingTop: top + 12, paddingBottom: bottom + 12, paddingHorizontal: 12 }}
     >
-      <View style={[styles.box, size, share !== undefined && { width: share, minWidth: share }]}>
+      <View style={[styles.box, size, share !== undefined && { width: share, minWidth: 0 }]}>
         <TitleRow title={title} onClose={onClose} />
         {height === undefined ? <PanelBody>{children}</PanelBody> : <PanelList>{children}</PanelList>}
         {buttons.length > 0 && (

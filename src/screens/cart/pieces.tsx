@@ -30,7 +30,7 @@ export const LineFacts = ({ product, hidesMarks, ...props }: LineFactsProps) => 
 type TotalRowProps = { label: string; amount: number | null; style?: StyleProp<ViewStyle> };
 
 export const TotalRow = ({ label, amount, style }: TotalRowProps) => (
-  <View style={[look.row, style]}>
+  <View style={[look.row, styles.total, style]}>
     <Text style={[look.bold, look.fill]}>{label}</Text>
     <Text style={look.amount}>{currencyFormat(amount, true)}</Text>
   </View>
@@ -54,5 +54,6 @@ export const look = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
+  total: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 0 }, // a narrow window has no room for both
   arrow: { width: normalize(14), height: normalize(14), resizeMode: 'contain', tintColor: colors.grayScale3 },
 });

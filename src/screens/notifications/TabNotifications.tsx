@@ -7,7 +7,7 @@ import { useBulletins } from '#/components/bulletins/useBulletins';
 import { TextLink } from '#/components/controls/TextLink';
 import { Card } from '#/components/controls/Card';
 import { TabletFrame } from '#/components/frames/TabletFrame';
-import { colors, heightScale, textBold, widthScale } from '#/foundation/theme';
+import { colors, heightScale, textBold, useNarrowing, widthScale } from '#/foundation/theme';
 import { hasPermission } from '#/session/rights';
 import { fetchOrderApprovals } from '#/store/notificationActions';
 import { useAppDispatch } from '#/store/store';
@@ -17,6 +17,7 @@ import { titled, translate } from '#/texts';
 export function TabNotifications() {
   const { list, open, markAllRead, element } = useBulletins();
   const dispatch = useAppDispatch();
+  const marginHorizontal = widthScale(175) * useNarrowing();
   useEffect(() => {
     if (hasPermission('APPROVE_WORKFLOWS')) void dispatch(fetchOrderApprovals()); // for the rail's badge
   }, [dispatch]);
@@ -27,7 +28,7 @@ export function TabNotifications() {
         <Text role="heading" style={styles.title}>
           {translate('Notifications')}
         </Text>
-        <Card mainViewStyle={styles.card}>
+        <Card mainViewStyle={[styles.card, { marginHorizontal }]}>
           <Text role="heading" style={styles.heading}>
             {translate('Announcements')} ({list.length})
           </Text>
@@ -56,7 +57,7 @@ export function TabNotifications() {
 const styles = StyleSheet.create({
   page: { flex: 1, padding: widthScale(16), paddingBottom: heightScale(24) },
   title: textBold(24),
-  card: { flexShrink: 1, marginTop: 16, marginHorizontal: widthScale(175), padding: 0 },
+  card: { flexShrink: 1, marginTop: 16, padding: 0 },
   heading: {
     padding: 16,
     borderBottomWidth: 1,

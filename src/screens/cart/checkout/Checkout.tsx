@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { EmptyView, LoadFailed } from '#/components/controls/EmptyView';
 import { FieldScrollView } from '#/components/fields/FieldScrollView';
 import { isTablet } from '#/foundation/device';
-import { colors, heightScale, widthScale } from '#/foundation/theme';
+import { colors, heightScale, useNarrowing, widthScale } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 import { counts } from '../cart';
@@ -51,6 +51,7 @@ export function Checkout() {
 function OrderCard({ card, checkout }: { card: Card; checkout: CheckoutScreen }) {
   const { orderData, state } = card;
   const { sessionId, products, totalPrice } = orderData;
+  const paddingHorizontal = widthScale(116) * useNarrowing();
   if (state === 'done')
     return (
       <View style={isTablet && styles.thanks}>
@@ -63,7 +64,7 @@ function OrderCard({ card, checkout }: { card: Card; checkout: CheckoutScreen })
     );
   return (
     <View style={isTablet && styles.columns}>
-      <View style={[styles.form, isTablet && styles.left]}>
+      <View style={[styles.form, isTablet && [styles.left, { paddingHorizontal }]]}>
         <CardHeading card={orderData} />
         {!isTablet && <FoldedLines card={card} />}
         <OrderForm
@@ -134,7 +135,7 @@ const styles = StyleSheet.create({
   columns: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 24 },
   left: {
     width: widthScale(632),
-    paddingHorizontal: widthScale(116),
+    maxWidth: '100%',
     borderRightWidth: 1,
     borderRightColor: colors.borderGray,
   },
@@ -147,5 +148,5 @@ const styles = StyleSheet.create({
   },
   lines: { flexGrow: 0, flexShrink: 1 },
   total: { marginTop: 12, paddingTop: 14 },
-  thanks: { width: widthScale(420), alignSelf: 'center' },
+  thanks: { width: widthScale(420), maxWidth: '100%', alignSelf: 'center' },
 });

@@ -5,7 +5,7 @@ import { DecorativeImage } from '#/components/controls/DecorativeImage';
 import { SwipeBar, swipeBarHeight } from '#/components/controls/SwipeBar';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, normalize, screenWidth, widthScale } from '#/foundation/theme';
+import { colors, normalize, screenWidth, useNarrowing, widthScale } from '#/foundation/theme';
 import { TextKey, translate } from '#/texts';
 
 import { look } from '../pieces';
@@ -32,12 +32,15 @@ const bars = {
 
 /** The swipe bar of a card that is ready, or the bar of its state. */
 export function SendBar({ state, label = 'swipeToSubmitOrder', checksStock, ...props }: SendBarProps) {
+  const narrowing = useNarrowing();
   if (state === 'ready')
     return (
       <SwipeBar
         label={translate(label)}
         behind={translate('Hold')}
-        distance={isTablet ? widthScale(props.tabletDistance) : screenWidth - widthScale(80)}
+        distance={
+          isTablet ? widthScale(props.tabletDistance) * narrowing : screenWidth * narrowing - widthScale(80)
+        }
         disabled={props.disabled}
         onRelease={props.onRelease}
       />

@@ -110,11 +110,12 @@ const OrderFindings = ({ screen: { orderData, answer } }: { screen: ValidationSc
 const styles = StyleSheet.create({
   column: {
     width: isTablet ? widthScale(650) : '100%',
+    maxWidth: isTablet ? '94%' : '100%',
     alignSelf: 'center',
     paddingHorizontal: isTablet ? 0 : 16,
     paddingVertical: 20,
   },
   header: { gap: 12 },
   footer: { gap: 16, paddingTop: 20 },
-  barAlone: { width: widthScale(330), alignSelf: 'flex-end' },
+  barAlone: { width: widthScale(330), maxWidth: '100%', alignSelf: 'flex-end' },
 });

@@ -5,7 +5,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TOUCH_TARGET } from '#/components/controls/IconButton';
 import { isTablet } from '#/foundation/device';
 import { images } from '#/foundation/images';
-import { colors, normalize, textBold } from '#/foundation/theme';
+import { colors, normalize, textBold, useNarrowing } from '#/foundation/theme';
 import { translate } from '#/texts';
 
 type CarouselProps = {
@@ -17,7 +17,9 @@ type CarouselProps = {
 };
 
 /** The product's pictures, one a page. The dots can be pressed, since a mouse cannot swipe. */
-export function Carousel({ urls, isInCart, width, edge }: CarouselProps) {
+export function Carousel({ urls, isInCart, ...props }: CarouselProps) {
+  const narrowing = useNarrowing();
+  const [width, edge] = [props.width * narrowing, props.edge * narrowing];
   const scroller = useRef<ScrollView>(null);
   const [page, setPage] = useState(0);
   const pictures = (urls ?? []).filter((url) => url !== null);
