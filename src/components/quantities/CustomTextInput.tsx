@@ -107,7 +107,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     const typed = isSlip(key, takesMinus) ? null : edited(text.current, caret.current, key);
     if (!typed) return;
     type(typed.text);
-    if (os !== 'web') shown.current ??= '';
+    if (os !== 'web') shown.current ??= ''; // the old number is still there, selected
     behindCaret.current = typed.behindCaret;
     selectHeld();
   });
