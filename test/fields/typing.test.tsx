@@ -202,8 +202,9 @@ async function run(hasKeypad: boolean, sequence: readonly Step[], lags: readonly
     } else if (isKey) {
       const key = { point: byKeypad ? '.' : ',', slip: '-', delete: '' }[does] ?? String(number + 1);
       const typed = does === 'both' ? [key, '7'] : [key];
-      // A number pad of its own gets lost in a text that stays the same.
-      if (does === 'pad' && os === 'android' && focusedField()!.text === key) continue;
+      // Android tells of no key of a connected number pad that leaves the text the same, and a busy app hears of its own late.
+      const isUnheard = does === 'pad' || (busy && focusedAt() === at);
+      if (isUnheard && os === 'android' && focusedField()!.text === key) continue;
       typed.forEach(type);
       if (byKeypad && !/pad|slip/.test(does)) await touch(...typed.map((name) => name || 'Delete'));
       else typed.forEach((each) => focusedField()!.type(each, byKeypad));

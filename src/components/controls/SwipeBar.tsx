@@ -106,7 +106,9 @@ function useSwipe(distance: number, onRelease: () => void) {
       onPanResponderMove: (event) => offset.setValue(travelled(event)),
       onPanResponderRelease: (event) => {
         springBack();
-        if (travelled(event) >= latest.get().distance) latest.get().onRelease();
+        // Of a page that two fingers have enlarged, less is to be seen. The finger's way stays as long.
+        const scale = globalThis.visualViewport?.scale ?? 1;
+        if (travelled(event) >= latest.get().distance / scale) latest.get().onRelease();
       },
       onPanResponderTerminate: springBack,
     });

@@ -60,6 +60,7 @@ const styles = StyleSheet.create({
   atBottom: { justifyContent: 'flex-end' },
   panel: {
     width: isTablet ? widthScale(420) : '100%',
+    maxWidth: '100%',
     maxHeight: '70%',
     borderTopLeftRadius: normalize(8),
     borderTopRightRadius: normalize(8),

@@ -10,7 +10,7 @@ import { titled, translate } from '#/texts';
 import { TextEntry } from '../fields/TextEntry';
 import { inputFocusRegistry, Position } from './inputFocusRegistry';
 import { KeypadContext } from './KeyboardBottomView';
-import { edited, isKeyAfter, isSlip, keyOf, leads } from './keys';
+import { edited, isDeletedFrom, isSlip, keyOf, leads } from './keys';
 import { useScreenKey } from './useKeypadRows';
 
 type CustomTextInputProps = {
@@ -57,6 +57,7 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
    * the caret late, and the parent may put another text there, such as the 0 of an emptied field.
    */
   const behindCaret = useRef<number | null>(null);
+  const named = useRef(''); // the newest key: Backspace before its change, a digit of Android's keyboards maybe after it
   const isPressed = useRef(false); // and its caret has not moved yet
   const [isSelected, setSelected] = useState(false); // by Android, when the focus came
   const replacesAll = () => caret.current.start !== caret.current.end;
@@ -91,8 +92,8 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
    * while the app is busy.
    */
   function change(typed: string) {
-    const isMeant = inputFocusRegistry.isMeant(id);
-    if (isMeant && (shown.current === null || isKeyAfter(typed, text.current))) {
+    const isNext = typed.slice(0, -1) === text.current || isDeletedFrom(text.current, typed, named.current);
+    if (inputFocusRegistry.isMeant(id) && (shown.current === null || isNext)) {
       shown.current = null;
       if (!isSlip(typed, takesMinus)) return type(typed);
       chosen.set(id);
@@ -101,15 +102,17 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
     }
     const before = shown.current ?? (replacesAll() ? '' : text.current);
     shown.current = typed;
-    inputFocusRegistry.press((isMeant ? typed.slice(-1) : keyOf(typed, before, text.current)) || 'delete');
+    inputFocusRegistry.press(keyOf(typed, before, text.current, named.current));
   }
   const press = useEffectEvent((key: string) => {
     const typed = isSlip(key, takesMinus) ? null : edited(text.current, caret.current, key);
     if (!typed) return;
     type(typed.text);
-    if (os !== 'web') shown.current ??= ''; // the old number is still there, selected
     behindCaret.current = typed.behindCaret;
-    selectHeld();
+    if (os === 'web' || hasKeypad) return selectHeld();
+    // The old number is still there, selected, and goes with a key that comes before the text. The caret follows that.
+    shown.current ??= '';
+    caret.current = held()!;
   });
   const stay = useStableCallback(() => {
     behindCaret.current = shown.current = null;
@@ -170,13 +173,13 @@ export function CustomTextInput({ value, position, editable = true, ...props }: 
       }}
       onKeyPress={(event) => {
         if (leads(event.nativeEvent, position !== undefined && editable)) return event.preventDefault();
-        const { key } = event.nativeEvent;
+        const key = (named.current = event.nativeEvent.key);
         if (!isSlip(key, takesMinus)) touch(); // the same digit again is no change
         const isSame = key === text.current && shown.current === null && replacesAll();
         if (os === 'android' && isSame && !inputFocusRegistry.isMeant(id)) change(key); // nor does Android tell of it
       }}
       onSelectionChange={({ nativeEvent: { selection } }) => {
-        if (inputFocusRegistry.isMeant(id)) caret.current = held() ?? selection;
+        if (shown.current === null && inputFocusRegistry.isMeant(id)) caret.current = held() ?? selection;
         if (selection.start !== selection.end) return; // from code: the finger may still be down
         if (isPressed.current) selectHeld();
         isPressed.current = false;

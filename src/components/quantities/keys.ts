@@ -56,12 +56,16 @@ export const hearsKeys = (id: string, isInList: boolean) =>
     },
   };
 
-/** Whether a digit more, or less, has made a text of the one before. */
-export const isKeyAfter = (typed: string, before: string) =>
-  typed.slice(0, -1) === before || typed === before.slice(0, -1);
+export const isDeletedFrom = (before: string, typed: string, named: string) =>
+  named === 'Backspace' && typed === before.slice(0, -1);
 
-/** The key that has made a text of what the field showed: of `before`, or of `text` where that has come back meanwhile. */
-export function keyOf(typed: string, before: string, text: string): string {
+/**
+ * The key that has made a text of what a field showed: of `before`, or of `text` where that has come back meanwhile. iOS
+ * names each key before its change.
+ */
+export function keyOf(typed: string, before: string, text: string, named: string): string {
+  if (os === 'ios') return named === 'Backspace' ? 'delete' : named;
+  if (isDeletedFrom(before, typed, named)) return 'delete';
   const isLonger = typed.length > text.length;
   const added = isLonger && [...typed].find((character, at) => character !== text[at]);
   return (typed.slice(0, -1) === before ? typed.slice(-1) : added) || 'delete';

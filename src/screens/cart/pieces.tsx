@@ -31,8 +31,8 @@ type TotalRowProps = { label: string; amount: number | null; style?: StyleProp<V
 
 export const TotalRow = ({ label, amount, style }: TotalRowProps) => (
   <View style={[look.row, styles.total, style]}>
-    <Text style={[look.bold, look.fill]}>{label}</Text>
-    <Text style={look.amount}>{currencyFormat(amount, true)}</Text>
+    <Text style={[look.bold, look.fill, styles.whole]}>{label}</Text>
+    <Text style={[look.amount, styles.whole]}>{currencyFormat(amount, true)}</Text>
   </View>
 );
 
@@ -55,5 +55,6 @@ export const look = StyleSheet.create({
 
 const styles = StyleSheet.create({
   total: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 0 }, // a narrow window has no room for both
+  whole: { maxWidth: '100%' }, // "$19,632.00" without its beginning would pass for another amount
   arrow: { width: normalize(14), height: normalize(14), resizeMode: 'contain', tintColor: colors.grayScale3 },
 });
